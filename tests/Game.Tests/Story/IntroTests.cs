@@ -110,6 +110,9 @@ public sealed class IntroTests
         Assert.Equal(1, save.characterStorage.GetDataCount());
         scenes.OpenAnew();
         game.WaitForScene(ScenePath.TITLE_TITLE);
+        Learn(static () => TutorialProgress.Equal(TutorialSeq.Seq_1600_Guide_Worldmap));
+        scenes.OpenAnew();
+        game.WaitForScene(ScenePath.TITLE_TITLE);
         Learn(static () => TutorialProgress.Equal(TutorialSeq.Seq_2300_Guide_BaseCamp));
         Assert.Equal(1, save.characterStorage.GetDataCount());
         scenes.OpenAnew();

@@ -239,25 +239,6 @@ public sealed class ExpeditionTests
         Assert.Equal((int)TutorialSeq.Seq_1700_Event_Battle, save.flagWork.GetWork(Work.TutorialSeq));
     }
 
-    [Theory] // The map has opened anew in the midst of it, as it does after an error.
-    [InlineData(TutorialSeq.Seq_1600_Guide_Worldmap, 1)]
-    [InlineData(TutorialSeq.Seq_1700_Event_Battle, 1)]
-    [InlineData(TutorialSeq.Seq_4000_Guide_Worldmap, 2)]
-    public void LessonThatWasBrokenOffBeginsAgainWithThePlace(TutorialSeq lesson, int openStages)
-    {
-        using var map = new MapHost(save =>
-        {
-            save.flagWork.SetWork(Work.TutorialSeq, (int)lesson);
-            save.flagWork.SetWork(Work.Dungeon00_00, openStages);
-        });
-        map.WaitForPlayer();
-        map.game.Tap("Pins/Clover Coast");
-        map.game.Wait(() => IsSelected($"Stage{openStages}"), "The stages");
-        map.game.Tap(STAGES + $"Stage{openStages}");
-        map.game.Wait(static () => battle.stageSettingData != null, "The battle");
-        Assert.Empty(map.game.errors);
-    }
-
     [Fact]
     public void FirstClearBringsATreasureAndOpensPlaces()
     {

@@ -2,7 +2,8 @@ namespace Kelvo.Scene;
 
 /// <summary>
 /// After an error nobody knows what is on the screen, so its scene opens anew. If it breaks again at once, and after a battle, the
-/// title opens instead: it offers to go on with the battle. In the midst of a lesson it goes back to where that was stored.
+/// title opens instead: it offers to go on with the battle. In the midst of a lesson it opens, too, and the lesson
+/// goes on from where it was stored.
 /// </summary>
 internal sealed class SceneRepair(SceneChanger changer)
 {

@@ -44,9 +44,6 @@ public static class TutorialProgress
         return next;
     }
 
-    /// <summary>Goes back to a step whose screen has gone before the lesson was through, after an error.</summary>
-    public static void Repeat(TutorialSeq step) => flagWork.SetWork(UseWork, (int)step);
-
     public static async Flow ProgressAndSaveCoroutine()
     {
         Progress();

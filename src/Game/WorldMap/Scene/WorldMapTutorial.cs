@@ -27,11 +27,6 @@ internal sealed class WorldMapTutorial
     {
         (m_ui, m_marker, m_dungeon, m_stage) = (ui, marker, dungeon, stage);
         marker.SetActive(false);
-        // The place has to be chosen again when the map has opened anew before the battle began.
-        if (TutorialProgress.GetNow() is TutorialSeq.Seq_1600_Guide_Worldmap or TutorialSeq.Seq_1700_Event_Battle)
-            TutorialProgress.Repeat(TutorialSeq.Seq_1500_Guide_Worldmap);
-        else if (TutorialProgress.GetNow() is TutorialSeq.Seq_4000_Guide_Worldmap or TutorialSeq.Seq_4100_Event_Battle)
-            TutorialProgress.Repeat(TutorialSeq.Seq_3900_Guide_Worldmap);
         ui.UIAnimatorManager.ChangeButtonInterruptBroadcast(TutorialProgress.GetNow());
         hud.InitializeTutorial(ButtonUIType.MainScene, AnswerAt(isGuided: true, TutorialSeq.Seq_1900_Guide_Worldmap));
         hud.InitializeTutorial(ButtonUIType.GiftTicket, AnswerAt(isGuided: true, TutorialSeq.Seq_4300_Guide_Worldmap));
