@@ -290,16 +290,17 @@ public sealed class CommonUIManager : SingletonMonoBehaviourBase<CommonUIManager
             icons[i].sceneObject.SetActive(i == (int)sceneTitleType);
     }
 
+    private static bool hasBadges => TutorialProgress.GetSeq() >= FIRST_BADGES;
+
     public void SetupCommonBadge()
     {
-        var isShown = TutorialProgress.GetSeq() >= FIRST_BADGES;
-        left.unlockAchieveBadge.sceneObject.SetActive(isShown && hub.achievementDataSet.CanReceiveAny(save.flagWork));
+        left.unlockAchieveBadge.sceneObject.SetActive(hasBadges && hub.achievementDataSet.CanReceiveAny(save.flagWork));
         m_isPresentWaiting = hub.dlcManager.isPresentWaiting;
         SetupTicketBadge();
     }
 
     private void SetupTicketBadge() =>
-        ticket.giftTicketBadge.sceneObject.SetActive(TutorialProgress.GetSeq() >= FIRST_BADGES && (m_isPresentWaiting || hub.dlcManager.CanGetOneDay()));
+        ticket.giftTicketBadge.sceneObject.SetActive(hasBadges && (m_isPresentWaiting || hub.dlcManager.CanGetOneDay()));
 
     /// <summary>The pots that cook meanwhile, on the way back to the camp.</summary>
     public async Flow SetupCookingProgress()

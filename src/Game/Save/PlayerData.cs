@@ -14,7 +14,7 @@ public sealed class PlayerData : ISaveDataCore
     public const int MigrationBackupKeyCharNum = 32;
 
     [Key(0, length = NameCharNum)] public char[] name { get; set; } = [];
-    [Key(1)] public int termsVersion { get; set; } // of the server that was spoken with last; 0: it has none
+    [Key(1)] public int termsVersion { get; set; } // of the server that was spoken with last; 0: it has none, -1: there was no server yet
     [Key(2, length = PlayerKeyCharNum)] public char[] playerKey { get; set; } = [];
     [Key(3, length = DeviceUUIDCharNum)] public char[] deviceUUID { get; set; } = [];
     [Key(4, length = SupportIdCharNum)] public char[] supportID { get; set; } = [];

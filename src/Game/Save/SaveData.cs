@@ -15,7 +15,7 @@ public sealed class SaveData
     private bool m_isCommitting;
     private bool m_isLock;
     private int m_holds;
-    private byte[]? m_before; // the hold
+    private byte[]? m_before; // the records when the hold began
     private bool m_isSaveActive = true;
 
     /// <param name="owner">Carries out the requests, a step each frame, for as long as it lives.</param>
@@ -119,8 +119,8 @@ public sealed class SaveData
     }
 
     /// <summary>
-    /// For the end of the program: stores at once what the next frames would have stored. A save that is under way keeps what it has
-    /// collected, unless another one has been asked for since and nothing is held.
+    /// For the end of the program: stores at once what the next frames would have stored, but nothing that is held. A save that is under
+    /// way keeps what it has collected, unless another one has been asked for since.
     /// </summary>
     public void Finish()
     {

@@ -36,7 +36,10 @@ public sealed partial class WebRequestManagerImpl
         }, i_Callback, reply => (m_PlayerKey, m_SupportID) = (reply.m_PlayerKey ?? "", reply.m_SupportId ?? ""));
     }
 
-    /// <summary>The same on a server that has no terms, such as the one inside the game. Others wait until the player has read theirs, whoever has known the player before.</summary>
+    /// <summary>
+    /// The same on a server that has no terms, such as the one inside the game. Others wait until the player has read theirs, also if
+    /// another server has registered the player already.
+    /// </summary>
     /// <param name="isForce">Stores the new player even during the lessons, when nothing else is.</param>
     public async Flow<ResponseCode> RequestRegisterWithoutTerms(bool isForce = false)
     {

@@ -39,8 +39,8 @@ public sealed class ReceiveWindow : Component
     {
         m_data = data;
         var flagWork = m_store.save.flagWork;
-        var hasRoom = !data.CanReceive(flagWork) || data.HasRoom(m_store.save);
-        var canReceive = data.CanReceive(flagWork) && hasRoom;
+        var isReached = data.CanReceive(flagWork);
+        var canReceive = isReached && data.HasRoom(m_store.save);
         m_receiveOff.isOff = !canReceive;
         m_receiveButtonUIAnimator.IsActiveButton = canReceive;
 
@@ -55,7 +55,7 @@ public sealed class ReceiveWindow : Component
         var reward = await data.LoadRewardData(m_store);
         m_rewardDescText.text = reward.name;
         // A grey button for a goal that is reached needs a reason.
-        m_descriptionText.text = hasRoom ? data.descMsgDataPath.At(label).With(data.GetGoal(flagWork), 5) : Words.Option_GiftWaits.With(reward.name);
+        m_descriptionText.text = isReached && !canReceive ? Words.Option_GiftWaits.With(reward.name) : data.descMsgDataPath.At(label).With(data.GetGoal(flagWork), 5);
         m_rewardImage.sprite = reward.sprite;
         if (isPot)
             await AchievementButton.LoadPot(m_rewardImage);
