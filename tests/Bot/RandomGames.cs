@@ -15,12 +15,12 @@ internal static class RandomGames
         for (var seed = first; seed < first + count; seed++)
             try
             {
-                (kind switch
+                switch (kind)
                 {
-                    "lessons" => RandomGame.PlayLessons,
-                    "battles" => RandomBattle.Play,
-                    _ => (Action<int>)(static seed => RandomGame.PlayAnywhere(seed)),
-                })(seed);
+                    case "lessons": RandomGame.PlayLessons(seed); break;
+                    case "battles": RandomBattle.Play(seed); break;
+                    default: RandomGame.PlayAnywhere(seed); break;
+                }
             }
             catch (Exception stop) when (stop is not OutOfMemoryException)
             {

@@ -33,6 +33,7 @@ public sealed class NotificationTests
         GameLoop.SetPaused(true);
         Assert.Equal([3, 4], waiting.Keys.Order());
     }
+
     [Fact]
     public void SoDoThoseWhoHaveLookedElsewhereSinceTheStart()
     {
