@@ -153,7 +153,7 @@ public sealed class GrowthTests(RosterFixture roster) : IClassFixture<RosterFixt
         GameHost.Step();
         Assert.Equal(before, CountParts());
 
-        int CountParts() => m_overlay.sceneObject.FindInChildren<CharmBoard>()!.sceneObject.FindAll<Animator>().Count();
+        int CountParts() => m_overlay.sceneObject.FindInChildren<CharmBoard>()!.sceneObject.FindAll<Animator>().Count;
     }
 
     [Fact]
