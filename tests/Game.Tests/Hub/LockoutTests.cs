@@ -119,6 +119,15 @@ public sealed class LockoutTests
         }
         Assert.Equal(2, game.errors.Count);
 
+        for (var i = 0; i < 2; i++)
+        {
+            game.WaitForScene(ScenePath.TITLE_TITLE);
+            GameHost.Step(120);
+            scenes.Run(Fail());
+            GameHost.Step(2);
+        }
+        Assert.False(GameLoop.isQuitting); // a title that is seen can be used
+
         static async Flow Fail()
         {
             using var hold = Controls.Hold(scenes);

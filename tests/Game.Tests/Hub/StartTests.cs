@@ -105,6 +105,18 @@ public sealed class StartTests
     }
 
     [Fact]
+    public void TitleThatFailsAgainBehindTheCurtainEndsTheGame()
+    {
+        using var game = new GameHost();
+        game.WaitForScene(ScenePath.TITLE_TITLE);
+        game.Wait(static () => GameHost.Find("Canvas_title(Clone)/TapToStart") != null, "The invitation to tap");
+        Device.info = null!; // the title tells the version
+        scenes.Next(ScenePath.TITLE_TITLE, FadeType.Wipe, default, default, 0.5f);
+        game.Wait(static () => GameLoop.isQuitting, "The end of the game");
+        Assert.True(GameStart.hasFailed);
+    }
+
+    [Fact]
     public void ASecondButtonLeadsToTheTransferAndBackToATitleWithItsLogo()
     {
         using var game = new GameHost();

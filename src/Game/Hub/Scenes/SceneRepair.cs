@@ -3,7 +3,7 @@ namespace Kelvo.Scene;
 /// <summary>
 /// After an error nobody knows what is on the screen, so its scene opens anew. If it breaks again at once, and after a battle, the
 /// title opens instead: it offers to go on with the battle. In the midst of a lesson it opens, too, and the lesson
-/// goes on from where it was stored.
+/// goes on from where it was stored. If not even the title can be shown, the game ends and says so.
 /// </summary>
 internal sealed class SceneRepair(SceneChanger changer)
 {
@@ -30,7 +30,12 @@ internal sealed class SceneRepair(SceneChanger changer)
         var broken = changer.currentScene;
         var isRepeated = m_last.scene == broken && Time.unscaledNow - m_last.time < AT_ONCE_SECONDS;
         if (isRepeated && broken == ScenePath.TITLE_TITLE)
+        {
+            // Once it is seen it can be used. Behind the curtain, with nobody at work any more, it would stay there for ever.
+            if (FadeManager.instance is { isCovered: true } && Controls.holds.Count == 0)
+                GameStart.Fail(new InvalidOperationException("The title has failed twice before it could be seen. The errors above say why."));
             return;
+        }
         m_last = (broken, Time.unscaledNow);
         var next = isRepeated || broken == ScenePath.BATTLE_NORMAL_00 || TutorialProgress.isHalfDone ? ScenePath.TITLE_TITLE : broken!;
         changer.Next(next, FadeType.Alpha, AlphaFade.OUT_START_WHITE, AlphaFade.OUT_END_WHITE, AlphaFade.DefaultTime);
