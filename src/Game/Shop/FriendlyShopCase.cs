@@ -60,7 +60,7 @@ public sealed class FriendlyShopCase : Component
             room.offer.offText.text = Words.FriendlyShop_LargestAlready.text;
             shop.uiAnimationManager.Add(room.offer.button, () => CreateBuyDialog(room.mode));
         }
-        shop.onBuy.Subscribe(bought => Extend(bought.buyMode)).AddTo(this);
+        shop.onBuy.Where(static bought => bought.buyMode != BuyMode.Goods).Subscribe(Extend).AddTo(this);
         shop.onChangeTab.Where(static tab => tab == TabID.Case).Subscribe(_ => UpdateUI()).AddTo(this);
         UpdateUI();
     }
@@ -94,9 +94,10 @@ public sealed class FriendlyShopCase : Component
         string Describe(int places) => room.description.WithNumbers(3, Math.Min(room.added, room.most - capacity), places, room.most);
     }
 
-    private void Extend(BuyMode mode)
+    private void Extend(BuyDialogDescription bought)
     {
-        Array.Find(rooms, room => room.mode == mode)?.extend();
+        Array.Find(rooms, room => room.mode == bought.buyMode)!.extend();
+        bought.isHandedOver = true;
         UpdateUI();
     }
 }

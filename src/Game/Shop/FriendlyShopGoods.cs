@@ -73,12 +73,12 @@ public sealed class FriendlyShopGoods : Component
     private void Add(BuyDialogDescription bought)
     {
         owned.AddGoods(bought.goodsID, hub);
-        if (!bought.hasPremium)
-        {
+        if (bought.hasPremium)
+            owned.AddGoods(DLCManager.FriendlyShopSpecialGoodsID, hub);
+        bought.isHandedOver = true;
+        if (bought.hasPremium)
+            UpdateGoodsList(); // it has a row more
+        else
             m_infinityScroll.UpdateItemList();
-            return;
-        }
-        owned.AddGoods(DLCManager.FriendlyShopSpecialGoodsID, hub);
-        UpdateGoodsList(); // it has a row more
     }
 }

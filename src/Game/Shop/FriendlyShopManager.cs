@@ -47,13 +47,16 @@ public sealed class FriendlyShopManager : SingletonMonoBehaviourBase<FriendlySho
 
         /// <summary>The shop adds its own present.</summary>
         public bool hasPremium { get; init; }
+
+        /// <summary>The page says so when the player has all of it. Without that nothing is paid.</summary>
+        public bool isHandedOver { get; set; }
     }
 
     public Observable<Unit> onTicketUpdate => m_ticketUpdateSubject;
     public Observable<Unit> onDailyTicketUpdate => m_dailyTicketUpdateSubject;
     public Observable<TabID> onChangeTab => m_changeTabSubject;
 
-    /// <summary>Paid for; the page that made the offer hands it over.</summary>
+    /// <summary>Paid for; the page that made the offer hands it over and notes that in it.</summary>
     public Observable<BuyDialogDescription> onBuy => m_buySubject;
 
     public TabID currentTabID { get; private set; }
@@ -152,7 +155,7 @@ public sealed class FriendlyShopManager : SingletonMonoBehaviourBase<FriendlySho
 
     private void Pay()
     {
-        if (save.misc.UpdateFsGiftTicket(-m_currentBuyDialogDescription.price) == SavedMisc.ResultFsGiftTicket.Success)
+        if (save.misc.CanUpdateFsGiftTicket(-m_currentBuyDialogDescription.price))
         {
             Run(HandOver(m_currentBuyDialogDescription));
             return;
@@ -186,14 +189,22 @@ public sealed class FriendlyShopManager : SingletonMonoBehaviourBase<FriendlySho
         }
     }
 
+    /// <summary>Tickets for goods.</summary>
+    private async Flow Exchange(BuyDialogDescription bought)
+    {
+        save.misc.UpdateFsGiftTicket(-bought.price);
+        m_buySubject.OnNext(bought);
+        if (!bought.isHandedOver) // an error of the page is only logged
+            throw new InvalidOperationException($"The shop can't hand over '{bought.name}'. The error above says why.");
+        hub.achievementSaveAccessor.Increment(AwardID.Key_FriendryShopBuy);
+        Report(bought);
+    }
+
     private async Flow HandOver(BuyDialogDescription bought)
     {
         using var hold = Controls.Hold(this);
         EventID.Play_SE_BASE_BUY.Post();
-        m_buySubject.OnNext(bought);
-        hub.achievementSaveAccessor.Increment(AwardID.Key_FriendryShopBuy);
-        Report(bought);
-        await save.SaveCoroutine(isForce: false);
+        await hub.ChangeSave(Exchange(bought));
         m_ticketUpdateSubject.OnNext(Unit.Default);
 
         await m_giftBox.GiftBoxCoroutine(bought.modelPath, bought.name, bought.descDelivery, UIAnimator.ButtonType.None);

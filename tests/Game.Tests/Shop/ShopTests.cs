@@ -65,6 +65,23 @@ public sealed class ShopTests : IDisposable
     }
 
     [Fact]
+    public void TicketsStayIfTheGoodsCannotBeHandedOver()
+    {
+        Visit(FriendlyShopManager.TabID.Case, tickets: 500);
+        var (room, shop) = (save.characterStorage.dataCapacity, prices);
+        m_player.game.Tap(BEDS);
+        m_player.game.Wait(static () => GameHost.Find(BUY) != null, "The offer");
+        hub.miscData.m_friendlyShop = null!; // says how many beds there are to a room
+        m_player.game.Tap(BUY);
+        m_player.game.Wait(() => m_player.game.errors.Count > 0, "The error");
+        hub.miscData.m_friendlyShop = shop;
+        GameHost.Step(2);
+        m_player.game.WaitForScene(ScenePath.FRIENDLYSHOP_FRIENDLYSHOP);
+
+        Assert.Equal((500, room), (save.misc.fsGiftTicketNum, save.characterStorage.dataCapacity));
+    }
+
+    [Fact]
     public void GoodsAreSoldOnce()
     {
         Visit(FriendlyShopManager.TabID.Goods, tickets: 500);
