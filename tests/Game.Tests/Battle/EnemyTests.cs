@@ -94,6 +94,16 @@ public class EnemyTests
         Assert.Equal(!isCaught, enemy.isRunawaySuccess);
     }
 
+    [Theory, InlineData(EnemyKind.Normal), InlineData(EnemyKind.Runaway)]
+    public void EnemyWhoseDropFailsIsBeatenAllTheSame(EnemyKind kind)
+    {
+        var enemy = Add(kind, Temper.Normal); // on no stage, which would say what it leaves behind
+        var isGone = false;
+        enemy.OnDead.Subscribe(_ => isGone = true);
+        enemy.gameObject.Get<CharacterComponent>().ApplyDeath();
+        Assert.True(m_arena.RunUntil(() => isGone, 10), "Its group waits for it.");
+    }
+
     [Theory, InlineData(false), InlineData(true)]
     public void NobodyEscapesWhileABossEntersOrWhileItIsFrozen(bool isFrozen)
     {

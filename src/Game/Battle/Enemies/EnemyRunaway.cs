@@ -35,9 +35,15 @@ public sealed class EnemyRunaway : EnemyBase
         m_characterComponent.onDeadReserve.Subscribe(_ => PlayDeathVoice()).AddTo(this);
         m_characterComponent.onDead.Subscribe(_ =>
         {
-            if (!isRunawaySuccess)
-                Drop();
-            Publish();
+            try
+            {
+                if (!isRunawaySuccess)
+                    Drop();
+            }
+            finally
+            {
+                Publish(); // its group would wait for it
+            }
         }).AddTo(this);
         m_runawayEffectCreateInstruction = StepRunner.Start(effects.PreCreateAsync(Types.E_SP_Escape));
     }
