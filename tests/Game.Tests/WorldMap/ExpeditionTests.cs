@@ -351,6 +351,24 @@ public sealed class ExpeditionTests
         Assert.Empty(map.game.errors);
     }
 
+    [Fact]
+    public void TourGoesOnIfAPinCannotShowWhatHasHappened()
+    {
+        using var map = new MapHost(static save =>
+        {
+            ClearFirstPlace(save);
+            save.goods.AddGoods(312, hub); // its treasure
+        });
+        map.game.Wait(static () => WorldMapDungeonPointManager.instance is { DungeonPointList.Count: > 0 }, "The places");
+        var states = new Dictionary<UIAnimator.AnimationType, int>(EqualityComparer<UIAnimator.AnimationType>.Create(
+            static (one, other) => one == other, static type => type == UIAnimator.AnimationType.In ? throw new InvalidDataException("on purpose") : 0)) { [UIAnimator.AnimationType.Out] = 1 };
+        foreach (var point in WorldMapDungeonPointManager.instance.DungeonPointList)
+            foreach (var effect in point.pin.sceneObject.FindAll<UIAnimator>(includeInactive: true).Where(static one => !one.IsActiveButton))
+                effect.Initialize(states);
+        map.game.Wait(() => map.game.errors.Count > 1, "The places that have changed");
+        map.WaitForPlayer();
+    }
+
     private static void ClearFirstPlace(SaveData save)
     {
         save.flagWork.SetWork(Work.Dungeon00_00, GameProgressDefine.FIRST_CLEAR_VALUE);

@@ -132,6 +132,14 @@ public sealed class WorldMapDungeonPoint : Component
         if (isFirstClear)
             return;
         await Step.nextFrame;
+        // Seen or not: the tour waits until the place shows how things stand.
+        if (await Step.Try(PlayEffect()) is { } error)
+            Log.Error(error, $"The pin of '{StageObject.DungeonID}'");
+        Refresh();
+    }
+
+    private async Flow PlayEffect()
+    {
         if (CurrentPointState == PointState.ClearEffect)
         {
             EventID.Play_SE_WORLD_DUNGEON_CLEAR.Post(0.7f);
@@ -143,6 +151,5 @@ public sealed class WorldMapDungeonPoint : Component
             EventID.Play_SE_WORLD_DUNGEON_OPEN.Post(1.75f);
             await m_pin.PlayAppear();
         }
-        Refresh();
     }
 }
