@@ -46,9 +46,6 @@ public sealed class CommonUIManager : SingletonMonoBehaviourBase<CommonUIManager
     private bool m_isPrefabMenuRunning;
     private bool m_isTimeSubscribed;
 
-    /// <summary>Parcels come with battles, not with the time.</summary>
-    private bool m_isPresentWaiting;
-
     public Observable<Unit> OnStartPrefabMenu => m_startPrefabMenu;
     public Observable<Unit> OnEndPrefabMenu => m_endPrefabMenu;
     public UIAnimatorManager uiAnimatorManager => m_uiAnimatorManager;
@@ -295,12 +292,10 @@ public sealed class CommonUIManager : SingletonMonoBehaviourBase<CommonUIManager
     public void SetupCommonBadge()
     {
         left.unlockAchieveBadge.sceneObject.SetActive(hasBadges && hub.achievementDataSet.CanReceiveAny(save.flagWork));
-        m_isPresentWaiting = hub.dlcManager.isPresentWaiting;
         SetupTicketBadge();
     }
 
-    private void SetupTicketBadge() =>
-        ticket.giftTicketBadge.sceneObject.SetActive(hasBadges && (m_isPresentWaiting || hub.dlcManager.CanGetOneDay()));
+    private void SetupTicketBadge() => ticket.giftTicketBadge.sceneObject.SetActive(hasBadges && hub.dlcManager.CanGetOneDay());
 
     /// <summary>The pots that cook meanwhile, on the way back to the camp.</summary>
     public async Flow SetupCookingProgress()

@@ -7,6 +7,7 @@ public sealed class TitleController : Component
 
     private TitleUIPresenter m_presenter;
     private BattleReturnResult m_battleReturnResult;
+
     /// <summary>Brings in what all scenes of play need.</summary>
     private StepSequence m_loading;
 
@@ -148,7 +149,7 @@ public sealed class TitleController : Component
                 return;
             }
             target = flags.GetWork(Work.TitleAfterScene) == (int)TitleAfterScene.Worldmap ? ScenePath.WORLDMAP_WORLDMAP : ScenePath.BASECAMP_BASECAMP;
-            if (flags.CheckFlag(Flag.OpenFriendryShop) && hub.dlcManager.isPresentWaiting)
+            if (flags.CheckFlag(Flag.OpenFriendryShop) && TutorialProgress.IsFinished() && hub.dlcManager.GetNewDLCResults().Count > 0)
             {
                 target = ScenePath.FRIENDLYSHOP_FRIENDLYSHOP;
                 SoundManager.instance.PlayBGM(EventID.Play_BGM_BASE);

@@ -136,20 +136,6 @@ public sealed class HudTests : IClassFixture<TitleFixture>, IDisposable
         save.flagWork.SetWork(Work.TutorialSeq, (int)TutorialSeq.Finish);
     }
 
-    [Fact] // Pots and guests come in parcels: who plays all evening must hear of them.
-    public void TicketsCallForAttentionWhileAParcelWaits()
-    {
-        hub.dlcManager.UpdateOneDay(0);
-        m_hud.SetupCommonBadge();
-        Assert.Null(GameHost.Find("Canvas_Common_UI(Clone)/Supplies/Tickets/Badge"));
-
-        save.flagWork.SetWork(Work.Dungeon00_00, GameProgressDefine.FIRST_CLEAR_VALUE);
-        m_hud.SetupCommonBadge();
-        Assert.NotNull(GameHost.Find("Canvas_Common_UI(Clone)/Supplies/Tickets/Badge"));
-        save.flagWork.SetWork(Work.Dungeon00_00, GameProgressDefine.OPENED_VALUE);
-        save.time.Format(); // the tickets of the day are there again for others
-    }
-
     [Fact] // The HUD outlives a change of the language in the options.
     public void TextsTakeTheFontOfANewLanguage()
     {

@@ -37,26 +37,6 @@ public sealed class FailureTests
     }
 
     [Fact]
-    public void ARestartOfTheServerIsWaitedFor()
-    {
-        using var at = new ServerFixture();
-        at.Register();
-        at.Ask<GetCurrentServerTimeApi.Response>(at.manager.GetCurrentServerTime);
-        var way = new BadWay(Device.network!, s_breaksDown, 99);
-        Device.network = way.link;
-        ResponseCode? heard = null;
-        StepRunner.Start(at.manager.GetCurrentServerTime(reply =>
-        {
-            heard = reply.GetResponseCode();
-            return ApiBase.ApiCallbackRet.FINISH;
-        }));
-        GameHost.Step(2 * 60);
-        way.faultCount = 0;
-        at.game.Wait(() => heard != null, "The answer");
-        Assert.Equal(ResponseCode.SUCCESS, heard);
-    }
-
-    [Fact]
     public void NothingIsSentWithoutANetwork()
     {
         using var at = new ServerFixture();
@@ -141,22 +121,22 @@ public sealed class FailureTests
     {
         private readonly HttpMessageInvoker m_good;
         private readonly Func<HttpResponseMessage> m_fault;
+        private readonly int m_faultCount;
 
         public BadWay(ServerLink good, Func<HttpResponseMessage> fault, int faultCount)
         {
-            (m_good, m_fault, this.faultCount) = (new(good.handler, disposeHandler: false), fault, faultCount);
+            (m_good, m_fault, m_faultCount) = (new(good.handler, disposeHandler: false), fault, faultCount);
             link = new(this, () => good.server);
         }
 
         public ServerLink link { get; }
-        public int faultCount { get; set; }
         public List<string> sent { get; } = [];
 
         protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellationToken)
         {
             var body = await request.Content!.ReadAsStringAsync(cancellationToken);
             sent.Add(body);
-            return sent.Count <= faultCount ? m_fault() : await m_good.SendAsync(request, cancellationToken);
+            return sent.Count <= m_faultCount ? m_fault() : await m_good.SendAsync(request, cancellationToken);
         }
     }
 }

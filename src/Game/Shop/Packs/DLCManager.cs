@@ -109,9 +109,6 @@ public sealed class DLCManager
             .Select(present => CreateNewDLCResult(present.pack, present.products)),
     ];
 
-    /// <summary>The shop has something for the player, who has to go there to get it.</summary>
-    public bool isPresentWaiting => TutorialProgress.IsFinished() && GetNewDLCResults().Count > 0;
-
     public bool ShouldCreateNewDLCResult(PackData pack, List<int> productIDs) =>
         pack.isNormalProduction && (productIDs.Count > 0 || HasMoreThanGoods(pack)) && IsDue(pack) && GetBonus(pack.id, out _, out _, out _);
 
