@@ -6,9 +6,6 @@ namespace Kelvo.Network.API;
 /// </summary>
 public abstract partial class ApiBase
 {
-    /// <summary>Seconds, and so much more after each send: all ten together outlast the restart of a server.</summary>
-    private const float PAUSE = 0.1f;
-
     /// <summary>What a caller wants after an answer.</summary>
     public enum ApiCallbackRet
     {
@@ -35,8 +32,7 @@ public abstract partial class ApiBase
     {
         Dictionary<string, string>? envelope = null;
         byte[]? key = null;
-        // One that has never answered is most likely away, and not worth waiting for.
-        return Call(CheckNetworkReachable, Send, Read, ResponseCode.CLIENT_EXCEPTION, i_Callback, pause: i_Req.GetRequestEncrypt() ? PAUSE : 0);
+        return Call(CheckNetworkReachable, Send, Read, ResponseCode.CLIENT_EXCEPTION, i_Callback);
 
         async Flow<WebRequest> Send()
         {
@@ -62,8 +58,7 @@ public abstract partial class ApiBase
 
     /// <param name="send">Returns the finished request.</param>
     /// <param name="failure">The code for an answer that nobody can read.</param>
-    /// <param name="pause">Seconds before it goes out again in silence, times the number of sends.</param>
-    protected static async Flow Call<TResp>(Func<bool> isReachable, Func<Flow<WebRequest>> send, Func<string, TResp> read, ResponseCode failure, Func<TResp, ApiCallbackRet> callback, float pause = 0)
+    protected static async Flow Call<TResp>(Func<bool> isReachable, Func<Flow<WebRequest>> send, Func<string, TResp> read, ResponseCode failure, Func<TResp, ApiCallbackRet> callback)
         where TResp : ApiResponseBase, new()
     {
         var answers = new Answers<TResp>(read, failure, callback);
@@ -89,8 +84,6 @@ public abstract partial class ApiBase
                 await Step.UntilNextFrame(static () => false);
             if (verdict == ApiCallbackRet.RETRY)
                 startTime = Time.utcClock;
-            if (verdict == null && pause > 0)
-                await Step.RealSeconds(pause * tryCount);
         }
     }
 
