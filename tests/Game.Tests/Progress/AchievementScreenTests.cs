@@ -35,24 +35,6 @@ public sealed class AchievementScreenTests : IDisposable
         Assert.Empty(m_player.game.errors);
     }
 
-    [Fact]
-    public void RewardWithoutRoomSaysWhyItWaits()
-    {
-        save.flagWork.SetFlagRange(Flag.Tutorial_0, Flag.Tutorial_33);
-        save.flagWork.SetFlag(Flag.OpenAchievement);
-        var award = hub.achievementDataSet.challengeDatas.First(static award => award.rewardType == AwardGift.Item);
-        award.Set(save.flagWork, award.m_levelNums[0]);
-        save.itemStorage.UpdateNum((Ingredient)award.rewardID, ItemStorage.MOST);
-
-        m_player.Visit(ScenePath.ACHIEVEMENT_ACHIEVEMENT);
-        m_player.game.Tap("Canvas_Achievement(Clone)/Table/ChallengesTab");
-        m_player.game.Tap(ROW);
-        m_player.game.Wait(static () => GameHost.Find($"{WINDOW}/Words") != null, "The award");
-        Assert.Contains("no room", GameHost.Find($"{WINDOW}/Words")!.Get<Text>().text, StringComparison.Ordinal);
-        m_player.game.Tap($"{WINDOW}/Close");
-        Assert.Equal(0, award.GetLevel(save.flagWork));
-    }
-
     [Theory] // A tap takes the reward away, unless its guide is about to explain it.
     [InlineData(true)]
     [InlineData(false)]

@@ -39,13 +39,13 @@ public sealed class ReceiveWindow : Component
     {
         m_data = data;
         var flagWork = m_store.save.flagWork;
-        var isReached = data.CanReceive(flagWork);
-        var canReceive = isReached && data.HasRoom(m_store.save);
+        var canReceive = data.CanReceive(flagWork) && data.HasRoom(m_store.save);
         m_receiveOff.isOff = !canReceive;
         m_receiveButtonUIAnimator.IsActiveButton = canReceive;
 
         var label = data.GetMessageLabel(flagWork);
         m_titleText.text = data.titleMsgDataPath.At(label).text;
+        m_descriptionText.text = data.descMsgDataPath.At(label).With(data.GetGoal(flagWork), 5);
         m_receiveButtonStateText.text = (data.IsReceiveAll(flagWork) ? Words.CountSystem_Collected : Words.CountSystem_Collect).text;
         m_cancelButtonText.text = Words.CountSystem_Close.text;
 
@@ -54,8 +54,6 @@ public sealed class ReceiveWindow : Component
         m_rewardCountText.sceneObject.SetActive(!isPot);
         var reward = await data.LoadRewardData(m_store);
         m_rewardDescText.text = reward.name;
-        // A grey button for a goal that is reached needs a reason.
-        m_descriptionText.text = isReached && !canReceive ? Words.Option_GiftWaits.With(reward.name) : data.descMsgDataPath.At(label).With(data.GetGoal(flagWork), 5);
         m_rewardImage.sprite = reward.sprite;
         if (isPot)
             await AchievementButton.LoadPot(m_rewardImage);
