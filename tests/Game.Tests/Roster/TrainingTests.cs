@@ -176,18 +176,6 @@ public sealed class TrainingTests : IClassFixture<RosterFixture>
     }
 
     [Fact]
-    public void WhoKnowsOneSkillNeedsNotBeAskedWhich()
-    {
-        Open([.. Enumerable.Repeat((MonsterNo.Radipop, 5), 12)]);
-        var trainee = Enumerable.Range(1, 10).First(static key => new PotentialConnectMap(storage.GetData(key)!.potential).skillSlots.Count(static slot => slot.skillID != SkillID.Invalid) == 1);
-        GameHost.Tap(Middle("Ideas") + new Vector2(0, 20));
-        GameHost.Step(20);
-        Place(trainee, "Trainee");
-        Place(11, "First");
-        Assert.False(IsBeginGrey());
-    }
-
-    [Fact]
     public void OneHearsWhetherAnIdeaHasCome()
     {
         Open((MonsterNo.Tassleep, 20), (MonsterNo.Boaquet, 40), (MonsterNo.Boaquet, 60), (MonsterNo.Boaquet, 61), (MonsterNo.Boaquet, 62), (MonsterNo.Boaquet, 63));

@@ -21,9 +21,6 @@ public sealed class SkillBoard : Component
     public Observable<StoneCellParam> OnPointDownObservable => m_OnPointDownSubject;
     public Observable<StoneCellParam> OnPointUpObservable => m_OnPointUpSubject;
 
-    /// <summary>None if there is a choice.</summary>
-    public CellSlot? onlySkill => m_skillCharmList.FindAll(static cell => cell.CellParam.skillID != SkillID.Invalid) is [var only] ? only : null;
-
     /// <summary>To be called once.</summary>
     /// <param name="uiAnimatorManager">Takes the cells in, on this layer.</param>
     public void Initialize(UIAnimatorManager uiAnimatorManager, int layer)

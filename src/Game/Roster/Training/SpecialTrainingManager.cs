@@ -337,11 +337,8 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
         m_selectSkillSlot = null;
         m_trainingParam = trainee == null ? null : StoredCreature.Read(trainee.storageIndex);
         m_skillBoard.sceneObject.SetActive(m_trainingParam != null);
-        if (m_trainingParam == null)
-            return;
-        m_skillBoard.Setup(m_trainingParam);
-        if (m_skillBoard.onlySkill is { } only)
-            SelectSkillSlot(only);
+        if (m_trainingParam != null)
+            m_skillBoard.Setup(m_trainingParam);
     }
 
     private void SetupSkillBoard()
