@@ -91,6 +91,10 @@ public sealed class WidgetTests : CanvasFixture
         Type(Key.Escape);
         Assert.True(Input.GetKeyDown(Key.Escape));
 
+        Tap(150, 120);
+        Type("x", Key.Back);
+        Assert.Equal(("MoLLY", true), ends[^1]);
+
         static void Type(params object[] strokes)
         {
             foreach (var stroke in strokes)

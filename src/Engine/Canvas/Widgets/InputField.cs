@@ -5,7 +5,7 @@ using Engine.Platform;
 using R3;
 
 /// <summary>
-/// A line that the player edits after a tap. Enter or a tap elsewhere ends the edit, Escape takes it back. Meanwhile no key
+/// A line that the player edits after a tap. Enter or a tap elsewhere ends the edit, Escape or the right mouse button takes it back. Meanwhile no key
 /// reaches the rest of the game.
 /// </summary>
 public sealed class InputField : Component, IPointerClick, ISelectable
@@ -144,7 +144,7 @@ public sealed class InputField : Component, IPointerClick, ISelectable
                 wasSubmitted = true;
                 Leave();
                 break;
-            case Key.Escape:
+            case Key.Escape or Key.Back:
                 End(isCanceled: true);
                 Leave();
                 break;
