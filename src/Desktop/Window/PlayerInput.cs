@@ -150,11 +150,10 @@ internal sealed class PlayerInput
         if (FindPad() is var pad && pad != m_pad)
         {
             Log.Info(pad == NO_PAD ? "No pad is connected; mouse and keys do." : $"Pad: {Raylib.GetGamepadName_(pad)}");
+            if (m_pad >= 0)
+                feed.ReleaseAll(); // nobody lifts what is held on one that has gone
+            Array.Clear(m_axes);
             m_pad = pad;
-            foreach (var (_, to) in s_buttons)
-                feed.SetButton(to, false); // nobody lifts them any more on one that has gone
-            foreach (var axis in Enum.GetValues<PadAxis>())
-                SetAxis(axis, 0);
         }
         if (pad == NO_PAD)
             return;

@@ -14,6 +14,7 @@ public static class Input
         public readonly Switches buttons = new(Enum.GetValues<PadButton>().Length);
         public readonly float[] axes = new float[Enum.GetValues<PadAxis>().Length];
         public bool areKeysTaken;
+        public bool isInterrupted;
         public readonly InputFeed feed = new();
         public bool isMultiTouchEnabled = true;
         public Vector2 pointerPosition;
@@ -41,6 +42,9 @@ public static class Input
 
     /// <summary>Where the mouse is, or where the first finger was last.</summary>
     public static Vector2 pointerPosition { get => state.pointerPosition; private set => state.pointerPosition = value; }
+
+    /// <summary>In this frame everything that was held was let go, and the player didn't mean it: see <see cref="InputFeed.ReleaseAll"/>.</summary>
+    public static bool isInterrupted => state.isInterrupted;
 
     /// <summary>Steps of the mouse wheel in this frame.</summary>
     public static Vector2 scroll { get => state.scroll; private set => state.scroll = value; }
@@ -77,6 +81,7 @@ public static class Input
         state.keys.NextFrame();
         state.buttons.NextFrame();
         state.areKeysTaken = typist != null || Platform.Device.textEntry.current != null;
+        state.isInterrupted = false;
         state.keystrokes.Clear();
         scroll = default;
         Calm(state.touches);
@@ -189,6 +194,7 @@ public static class Input
 
     private static void ReleaseAll()
     {
+        state.isInterrupted = true;
         Cancel(state.touches);
         Cancel(state.furtherTouches);
         state.keys.ReleaseAll();

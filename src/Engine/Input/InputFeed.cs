@@ -33,7 +33,7 @@ public sealed class InputFeed
     public void SetButton(PadButton button, bool isDown) => m_waiting.Add(new(isDown ? Kind.ButtonDown : Kind.ButtonUp, (int)button));
     public void SetAxis(PadAxis axis, float value) => m_waiting.Add(new(Kind.AxisMoved, (int)axis, new(value, 0)));
 
-    /// <summary>Everything that was held is let go, as when the window loses the keyboard.</summary>
+    /// <summary>Everything that was held is let go and presses nothing, as when the window loses the keyboard or a pad is unplugged.</summary>
     public void ReleaseAll() => m_waiting.Add(new(Kind.AllReleased, 0));
 
     /// <summary>Hands the changes out in order and keeps back those that <paramref name="take"/> refuses, with all that follow on the same switch.</summary>

@@ -112,6 +112,8 @@ public sealed class InputTests : ScreenFixture
         Type(Key.Left);
         EngineInput.feed.KeyDown(Key.Space);
         Step(3);
+        EngineInput.feed.MovePointer(new(300, 100)); // somebody has bumped the mouse
+        Step(3);
         Type(Key.Right);
         Step(3);
         EngineInput.feed.KeyUp(Key.Space);
@@ -350,8 +352,8 @@ public sealed class InputTests : ScreenFixture
         Assert.Equal("start", heard);
     }
 
-    [Fact]
-    public void WhatIsHeldWhenThePlayerTurnsAwayPressesNothing()
+    [Theory, InlineData(true), InlineData(false)]
+    public void WhatIsHeldWhenThePlayerTurnsAwayOrThePadIsUnpluggedPressesNothing(bool isAway)
     {
         var button = Button("Middle", 640, 360);
         PointerEvents.Of(button).clicked.Subscribe(_ => m_heard.Add("click"));
@@ -362,7 +364,8 @@ public sealed class InputTests : ScreenFixture
         EngineInput.feed.SetButton(PadButton.South, true);
         Step(3);
         EngineInput.feed.ReleaseAll();
-        GameLoop.SetPaused(true);
+        if (isAway)
+            GameLoop.SetPaused(true);
         Step(3);
         Assert.Equal("Middle down, Middle up", heard);
     }

@@ -294,13 +294,6 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
         isActiveSubject = false;
     }
 
-    /// <summary>What is held when the player turns to another window is let go there: here it presses nothing.</summary>
-    protected override void OnApplicationPaused(bool isPaused)
-    {
-        if (isPaused)
-            LayAside();
-    }
-
     /// <summary>
     /// A second button that is pressed while the first is held makes no second tap, nor does one that was pressed before the pad was laid
     /// aside: the player has gone on with the mouse since.

@@ -40,11 +40,11 @@ public sealed class InputModule : PointerModule
     protected override void Process()
     {
         var input = InputManager.instance;
-        // In a window of another size the mouse is elsewhere, though nobody has touched it.
-        if (m_window != Screen.window)
+        // In a window of another size the mouse is elsewhere, though nobody has touched it. Nor does whoever carries something with pad or keys mean it.
+        if (m_window != Screen.window || input is { isActiveSubject: true } && (input.GetTapButton() || input.GetTapButtonUp()))
             (m_window, m_pointerPosition) = (Screen.window, EngineInput.pointerPosition);
-        // Who taps, clicks or moves the mouse means it at once, however short ago the pad was used.
-        if (input is { isActiveSubject: true } && (EngineInput.touchCount > 0 || EngineInput.scroll != default || (EngineInput.pointerPosition - m_pointerPosition).Length() > SHAKING))
+        // Who taps, clicks or moves the mouse means it at once, however short ago the pad was used. What an unplugged one held presses nothing.
+        if (input is { isActiveSubject: true } && (EngineInput.isInterrupted || EngineInput.touchCount > 0 || EngineInput.scroll != default || (EngineInput.pointerPosition - m_pointerPosition).Length() > SHAKING))
             input.LayAside();
         // What one of both has lit up must not stay lit when the other goes on.
         var pointer = GetPointer(kPointerId);
