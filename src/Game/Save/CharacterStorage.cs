@@ -27,7 +27,7 @@ public sealed class CharacterStorage : ISaveDataCore
         if (!IsEmptyExist())
             return -1;
 
-        var index = characterDataDictionary.CalculateUniqueKey(dataCapacity);
+        var index = characterDataDictionary.CalculateUniqueKey(maxCapacity);
         var entry = new ManageData();
         entry.Format(data, root.time.GetTimeAfter(characterDataDictionary.Select(static friend => friend.Value.time)));
         characterDataDictionary.Add(index, entry);

@@ -37,10 +37,7 @@ public sealed class Misc : ISaveDataCore
     {
         var limits = Surroundings.misc.fsGiftTicket;
         var total = (long)fsGiftTicketNum + num;
-        if (total < limits.min)
-            return ResultFsGiftTicket.NotEnough;
-        // Who has more since the limit was higher once can still spend them.
-        return total > limits.max && num >= 0 ? ResultFsGiftTicket.Over : ResultFsGiftTicket.Success;
+        return total < limits.min ? ResultFsGiftTicket.NotEnough : total > limits.max ? ResultFsGiftTicket.Over : ResultFsGiftTicket.Success;
     }
 
     /// <summary>Adds tickets or takes them away: all of them, or none if the result is no success.</summary>
@@ -60,7 +57,7 @@ public sealed class Misc : ISaveDataCore
     public void UpdateBattery(int num)
     {
         var limits = Surroundings.misc.battery;
-        battery = (int)Math.Clamp((long)battery + num, limits.batteryMin, Math.Max(battery, limits.batterySaveMax));
+        battery = (int)Math.Clamp((long)battery + num, limits.batteryMin, limits.batterySaveMax);
     }
 
     public void SetUseSkillIDFlags(SkillID skillID)

@@ -27,11 +27,10 @@ public sealed class PotentialStorage : ISaveDataCore
     /// <summary>The new index; -1 if no index is left. The capacity does not matter.</summary>
     public int AddData(byte[] data)
     {
-        var indices = Math.Max(dataCapacity, maxCapacity) + SPARE_INDICES;
-        if (potentialDatas.Count >= indices)
+        if (potentialDatas.Count >= maxCapacity + SPARE_INDICES)
             return -1;
 
-        var index = potentialDatas.CalculateUniqueKey(indices);
+        var index = potentialDatas.CalculateUniqueKey(maxCapacity + SPARE_INDICES);
         var entry = new StoneData();
         entry.Format(data, root.time.GetTimeAfter(potentialDatas.Select(static stone => stone.Value.time)));
         potentialDatas.Add(index, entry);

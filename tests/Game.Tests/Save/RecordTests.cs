@@ -261,26 +261,6 @@ public sealed class RecordTests
         Assert.Equal(m_misc.battery.batterySaveMax, misc.battery);
     }
 
-    /// <summary>The limits were higher in the version of the game that stored it.</summary>
-    [Fact]
-    public void WhatLiesAboveANewLimitStaysAndCanBeSpent()
-    {
-        m_misc.m_fsGiftTicket.m_max = 10;
-        m_misc.m_battery.m_batterySaveMax = 10;
-        var misc = m_save.misc;
-        misc.fsGiftTicketNum = misc.battery = 15;
-        Assert.Equal(SavedMisc.ResultFsGiftTicket.Over, misc.UpdateFsGiftTicket(1));
-        Assert.Equal(SavedMisc.ResultFsGiftTicket.Success, misc.UpdateFsGiftTicket(-1));
-        misc.UpdateBattery(1);
-        misc.UpdateBattery(-1);
-        Assert.Equal((14, 14), (misc.fsGiftTicketNum, misc.battery));
-
-        m_misc.m_characterStorage.m_maxCapacity = m_misc.m_potentialStorage.m_maxCapacity = 2;
-        m_save.characterStorage.dataCapacity = m_save.potentialStorage.dataCapacity = 110;
-        for (var i = 0; i < 110; i++)
-            Assert.Equal((i, i), (m_save.characterStorage.Add(SaveFixture.Creature(i)), m_save.potentialStorage.AddData([0])));
-    }
-
     [Fact]
     public void EverySkillNatureAndSpeciesHasABitOfItsOwn()
     {
