@@ -277,11 +277,12 @@ public sealed partial class CharacterComponent : KvMonoBehaviour, IAttackable, I
             Tweens.Scale(m_shadow, m_shadowScale, ShadowAnimationTime);
     }
 
-    /// <summary>Gives all effects that hang on the body back.</summary>
+    /// <summary>Gives back all effects that hang on the body, but for those that somebody keeps and plays again.</summary>
     public void DeleteChildEffects()
     {
         foreach (var effect in sceneObject.FindAll<EffectBase>())
-            effects.Delete(effect);
+            if (effect.isAutoDelete)
+                effects.Delete(effect);
     }
 
     /// <summary>Ends all hit objects that hang on the body.</summary>

@@ -178,6 +178,7 @@ public sealed class BattleScreenTests : IDisposable
             group.SetIgnoreDamage(true); // the fight lasts
         var member = battle.formationManager.members[2];
         var skill = GameHost.Find(BUTTONS + "Members/Third/First")!.Get<SkillButton>();
+        member.PlayIntructEffect();
         member.characterComponent.ApplyDamage(1, isTrueDamage: true);
         m_host.game.Wait(() => skill.isIconCharge, "the fall");
         Assert.False(skill.isActive);
@@ -186,6 +187,8 @@ public sealed class BattleScreenTests : IDisposable
         Assert.Equal(0, member.parameter.calc.hp);
         m_host.game.Wait(() => member.characterComponent.isAlive, "its return", 120);
         m_host.game.Wait(() => skill is { isActive: true, isIconCharge: false }, "its skills");
+        member.PlayIntructEffect();
+        Assert.Contains(member.sceneObject.FindAll<EffectBase>(), static flash => flash.effectType == Types.E_EF_instructBlue); // not where it fell
     }
 
     [Fact]
