@@ -179,7 +179,7 @@ public sealed class WorldMapDungeonPointManager : SingletonMonoBehaviourBase<Wor
                 await UnZoom();
                 await Step.Seconds(0.5f);
                 await Travel(place);
-                Run(PlayDungeonPointEffect(point));
+                await PlayDungeonPointEffect(point);
             }
             else if (i == m_dungeonPointList.Count - 1)
             {
@@ -191,7 +191,7 @@ public sealed class WorldMapDungeonPointManager : SingletonMonoBehaviourBase<Wor
             else
             {
                 await Step.Callback(done => field.ZoomCamera(place, done));
-                Run(PlayDungeonPointEffect(point));
+                await PlayDungeonPointEffect(point);
             }
             await Step.UntilNextFrame(point.IsFinishEffect);
             await Step.Seconds(m_cameraIntervalTime);
