@@ -76,6 +76,13 @@ public sealed class GameHost : IDisposable
     public void WaitForScene(string path) =>
         Wait(() => Scenes.Find(path) is { isLoaded: true } && scenes is { isSceneChangeRunning: false } && EventSystem.current != null, $"Scene '{path}'");
 
+    /// <summary>Waits until the title asks for a tap.</summary>
+    public void WaitForTitle()
+    {
+        WaitForScene(ScenePath.TITLE_TITLE);
+        Wait(static () => Find("Canvas_title(Clone)/TapToStart") != null, "The invitation to tap");
+    }
+
     /// <summary>An object by its names, such as "Canvas_title(Clone)/Migration"; the last one that is active.</summary>
     public static SceneObject? Find(string path)
     {

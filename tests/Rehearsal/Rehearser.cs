@@ -78,8 +78,7 @@ internal sealed class Rehearser : IDisposable
             m_game.WaitForScene(ScenePath.INTRO_INTRO);
             return;
         }
-        m_game.WaitForScene(ScenePath.TITLE_TITLE);
-        m_game.Wait(static () => GameHost.Find("Canvas_title(Clone)/TapToStart") != null, "The invitation to tap");
+        m_game.WaitForTitle();
         hub.titleLogoController.Destroy();
     }
 

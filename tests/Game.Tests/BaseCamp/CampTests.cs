@@ -11,8 +11,7 @@ public sealed class CampTests
     public void TapOnTheTitleLeadsToTheCamp()
     {
         using var game = new GameHost();
-        game.WaitForScene(ScenePath.TITLE_TITLE);
-        game.Wait(static () => GameHost.Find("Canvas_title(Clone)/TapToStart") != null, "The invitation to tap");
+        game.WaitForTitle();
         save.flagWork.ResetFlag(Flag.OpenFriendryShop); // where presents would wait
         GameHost.Tap(new(640, 300));
         game.WaitForScene(ScenePath.BASECAMP_BASECAMP);

@@ -83,12 +83,11 @@ public sealed class StartTests
     public void SceneThatCannotBeOpenedLeadsBackToTheTitle()
     {
         using var game = new GameHost();
-        game.WaitForScene(ScenePath.TITLE_TITLE);
-        game.Wait(static () => GameHost.Find("Canvas_title(Clone)/TapToStart") != null, "The invitation to tap");
+        game.WaitForTitle();
         scenes.Next("Scene/InGame/Nowhere", FadeType.Wipe, default, default, 0.5f);
         game.Wait(static () => GeneralDialog.windowInCount == 1, "The message");
         game.Tap("Canvas_windowgeneral_1button(Clone)/Window/Buttons/Right");
-        game.Wait(static () => GameHost.Find("Canvas_title(Clone)/TapToStart") != null, "The title again");
+        game.WaitForTitle();
         Assert.Equal(0, GeneralDialog.windowInCount);
     }
 
@@ -96,8 +95,7 @@ public sealed class StartTests
     public void GameWhoseFilesAreGoneEndsInsteadOfStayingCovered()
     {
         using var game = new GameHost();
-        game.WaitForScene(ScenePath.TITLE_TITLE);
-        game.Wait(static () => GameHost.Find("Canvas_title(Clone)/TapToStart") != null, "The invitation to tap");
+        game.WaitForTitle();
         Bundle.folder = Path.Combine(Bundle.folder, "gone");
         scenes.Next(ScenePath.OPTION_OPTION, FadeType.Wipe, default, default, 0.5f);
         game.Wait(static () => GameLoop.isQuitting, "The end of the game");
@@ -108,8 +106,7 @@ public sealed class StartTests
     public void TitleThatFailsAgainBehindTheCurtainEndsTheGame()
     {
         using var game = new GameHost();
-        game.WaitForScene(ScenePath.TITLE_TITLE);
-        game.Wait(static () => GameHost.Find("Canvas_title(Clone)/TapToStart") != null, "The invitation to tap");
+        game.WaitForTitle();
         Device.info = null!; // the title tells the version
         scenes.Next(ScenePath.TITLE_TITLE, FadeType.Wipe, default, default, 0.5f);
         game.Wait(static () => GameLoop.isQuitting, "The end of the game");
@@ -120,8 +117,7 @@ public sealed class StartTests
     public void ASecondButtonLeadsToTheTransferAndBackToATitleWithItsLogo()
     {
         using var game = new GameHost();
-        game.WaitForScene(ScenePath.TITLE_TITLE);
-        game.Wait(static () => GameHost.Find("Canvas_title(Clone)/TapToStart") != null, "The invitation to tap");
+        game.WaitForTitle();
         var canvas = new SceneObject("More", new RectTransform(), null);
         canvas.Add<Canvas>().sortingOrder = 20;
         var button = SceneObject.Copy(Bundle.Open("prefabs_parts")!.Load<Template>("Button")!, canvas.transform);

@@ -112,7 +112,7 @@ internal sealed class RandomGame : IDisposable
 
     private void Begin()
     {
-        m_game.Wait(static () => GameHost.Find("Canvas_title(Clone)/TapToStart") != null, "The invitation to tap");
+        m_game.WaitForTitle();
         hub.titleLogoController.Destroy();
         FillSave(save);
         switch (m_random.Next(5))

@@ -91,8 +91,7 @@ public sealed class EndingBeginsTests
     public void EndingThatWasLeftBeginsAgainFromTheTitle()
     {
         using var game = new GameHost();
-        game.WaitForScene(ScenePath.TITLE_TITLE);
-        game.Wait(static () => GameHost.Find("Canvas_title(Clone)/TapToStart") != null, "The invitation to tap");
+        game.WaitForTitle();
         save.flagWork.SetFlag(Flag.Ending);
         GameHost.Tap(new(640, 200));
         game.WaitForScene(ScenePath.DEMO_DEMOLASTBOSSESCAPE);

@@ -15,7 +15,7 @@ public sealed class IntroTests
         using var game = new GameHost(files, keys, isNewGame: true);
         game.WaitForScene(ScenePath.INTRO_INTRO);
         ReadUntil(game, static () => scenes.currentScene == ScenePath.TITLE_TITLE, "The title");
-        game.Wait(static () => GameHost.Find("Canvas_title(Clone)/TapToStart") != null, "The invitation to tap");
+        game.WaitForTitle();
         GameHost.Tap(Screen.size / 2);
         game.WaitForScene(ScenePath.INTRO_INTRO);
         ReadUntil(game, static () => GameHost.Find(PROMPT) != null, "The choice of a friend");

@@ -21,7 +21,7 @@ public sealed class TitleTests
         game.WaitForScene(ScenePath.TITLE_TITLE);
         save.flagWork.SetFlag(Flag.OpenFriendryShop);
         save.flagWork.SetWork(Work.Dungeon00_00, GameProgressDefine.FIRST_CLEAR_VALUE);
-        game.Wait(static () => GameHost.Find("Canvas_title(Clone)/TapToStart") != null, "The invitation to tap");
+        game.WaitForTitle();
         GameHost.Tap(Screen.size / 2);
         game.WaitForScene(ScenePath.FRIENDLYSHOP_FRIENDLYSHOP);
         GameHost.Step(5);

@@ -10,8 +10,7 @@ public sealed class MapHost : IDisposable
     public MapHost(Action<SaveData>? prepare = null, IPrivateFiles? files = null, IKeyStore? keys = null)
     {
         m_game = new(files, keys);
-        m_game.WaitForScene(ScenePath.TITLE_TITLE);
-        m_game.Wait(static () => GameHost.Find("Canvas_title(Clone)/TapToStart") != null, "The invitation to tap");
+        m_game.WaitForTitle();
         hub.titleLogoController.Destroy();
         prepare?.Invoke(hub.savedata);
         Open();

@@ -65,7 +65,7 @@ internal sealed class Traveller : IDisposable
     /// <summary>One fight, with the team as it was kept.</summary>
     public Diary.Battle FightBoss(DungeonID place)
     {
-        WaitForTitle();
+        m_game.WaitForTitle();
         Rng.Seed(diary.seed);
         var target = Expedition.GetOpenStages().Last(stage => stage.dungeon == place);
         BattleEntrance.Enter(place, target.stage);
@@ -78,7 +78,7 @@ internal sealed class Traveller : IDisposable
     {
         try
         {
-            WaitForTitle();
+            m_game.WaitForTitle();
             diary.hasEnded = true;
             m_hand.Until(static () => Hand.scene != ScenePath.TITLE_TITLE, "The way out of the title", tapsBeside: true);
             m_hand.Until(static () => Hand.isSceneReady, "The first scene");
@@ -109,7 +109,7 @@ internal sealed class Traveller : IDisposable
                 look();
                 return;
             }
-            WaitForTitle();
+            m_game.WaitForTitle();
             look();
             var goesOn = diary.seed % 2 == 0;
             for (var questions = 0; Hand.scene == ScenePath.TITLE_TITLE;)
@@ -145,12 +145,6 @@ internal sealed class Traveller : IDisposable
             diary.faults.Add($"{stop}");
         }
         diary.faults.AddRange(m_game.errors);
-    }
-
-    private void WaitForTitle()
-    {
-        m_game.WaitForScene(ScenePath.TITLE_TITLE);
-        m_game.Wait(static () => GameHost.Find("Canvas_title(Clone)/TapToStart") != null, "The invitation to tap");
     }
 
     // ---- Lessons
