@@ -22,7 +22,7 @@ public sealed class TitleController : Component
         await ControlMain();
     }
 
-    /// <summary>An error has led here. The lessons go on from where they were stored, as after a restart.</summary>
+    /// <summary>The lessons go on from where they were stored, also if an error has led here and not a restart.</summary>
     private static async Flow RepeatLesson()
     {
         await save.LoadCoroutine();
