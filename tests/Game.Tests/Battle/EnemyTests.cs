@@ -138,6 +138,20 @@ public class EnemyTests
         Assert.True(body.entry.userData.ContainsKey("goesOn"));
     }
 
+    /// <summary>It would whirl through the whole entrance, and in its sleep.</summary>
+    [Theory, InlineData(false), InlineData(true)]
+    public void WhoWhirlsAroundComesToRestAlsoIfItsMindDoes(bool isAsleep)
+    {
+        var body = m_arena.Add(Side.Enemy, default);
+        body.SetupBehaviourTree(new(new ActionNode_AnimationSecond(body.sceneObject.id, Motion.Turn360Start, Motion.Turn360End, 1, isForce: true)));
+        m_arena.Run(0.5f);
+        body.isActive = isAsleep;
+        if (isAsleep)
+            body.ApplyCondition(ConditionID.Sleep, 1, isForce: true, kicker: null, skillIndex: -1, attackValue: 0);
+        m_arena.Run(4);
+        Assert.Equal(Crc32.Of("IDLE"), body.sceneObject.FindInChildren<Animator>()!.GetState().shortNameHash);
+    }
+
     [Theory, InlineData(false), InlineData(true)]
     public void OnlyWhoStandsMeetsABoss(bool hasFallen)
     {

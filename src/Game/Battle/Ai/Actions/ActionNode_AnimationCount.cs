@@ -5,9 +5,6 @@ public sealed class ActionNode_AnimationCount(int instanceID, Motion type, int n
 {
     private int m_count;
 
-    /// <summary>The motion goes on meanwhile, and its end is to be seen for one frame only.</summary>
-    protected override bool isWaiting => false;
-
     protected override bool CanContinue() => isForce || !self.IsTargetting();
 
     protected override void Begin()

@@ -40,13 +40,10 @@ public abstract class ActionNode_Lasting(int instanceID) : ActionNode_Base(insta
     /// <summary>One frame, the first included. True when it is done.</summary>
     protected abstract bool Continue();
 
-    /// <summary>The body lies asleep, is frozen or stands still for a show.</summary>
-    protected virtual bool isWaiting => !body.isAwake;
-
     /// <summary>False when there is nothing left to do.</summary>
     internal bool Advance()
     {
-        if (m_state == State.Running && !isWaiting && Continue())
+        if (m_state == State.Running && Continue())
             m_state = State.Finished;
         return m_state == State.Running;
     }

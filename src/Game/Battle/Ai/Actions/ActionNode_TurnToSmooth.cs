@@ -16,6 +16,8 @@ public sealed class ActionNode_TurnToSmooth(int instanceID, float second) : Acti
 
     protected override bool Continue()
     {
+        if (!body.isAwake)
+            return false; // asleep, frozen, or standing still for a show
         m_secondCount += Time.delta;
         body.transform.rotation = Rotations.Slerp(body.transform.rotation, m_goalRotation, m_secondCount / second);
         return m_secondCount >= second;
