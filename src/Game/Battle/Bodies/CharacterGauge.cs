@@ -57,11 +57,7 @@ internal sealed class CharacterGauge
             Hide();
     }
 
-    public void Hide()
-    {
-        if (gauge != null && gauge.state != Gauge.State.Out)
-            gauge.ChangeAnimation(Gauge.State.Out);
-    }
+    public void Hide() => gauge?.ChangeAnimation(Gauge.State.Out);
 
     public void ChangeIcons(List<ConditionType> activeTypes) =>
         Condition.ChangeIcons(activeTypes, m_conditionSprites, m_conditionIcons, m_conditionBGIcons);

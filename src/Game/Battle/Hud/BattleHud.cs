@@ -30,8 +30,6 @@ public sealed class BattleHud : Component
     /// <summary>The player has looked away, perhaps while the battle loaded or something was shown that can't be paused.</summary>
     private bool m_isPauseDue = GameLoop.isPaused;
 
-    private bool m_isOut;
-
     /// <summary>The pause menu is open.</summary>
     public bool isPauseRunning => m_battlePause.isRunning;
 
@@ -99,7 +97,6 @@ public sealed class BattleHud : Component
 
     public void In()
     {
-        m_isOut = false;
         m_bagAnimator.PlayInAnimation();
         m_battleButtonRootAnimator.PlayInAnimation();
         m_battle.battleTimer.PlayInAnimationIfNeeded();
@@ -107,12 +104,8 @@ public sealed class BattleHud : Component
         m_skillTeamPresenter.In();
     }
 
-    /// <summary>Once it is out, nothing: it would show itself again in order to leave.</summary>
     public void Out()
     {
-        if (m_isOut)
-            return;
-        m_isOut = true;
         m_bagAnimator.PlayOutAnimation();
         m_battleButtonRootAnimator.PlayOutAnimation();
         m_battle.battleTimer.PlayOutAnimationIfNeeded();

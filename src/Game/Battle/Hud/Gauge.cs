@@ -91,7 +91,8 @@ public sealed class Gauge : Component
 
     public void ChangeAnimation(State state)
     {
-        if (m_animator == null || state == State.Nonde)
+        // One that has gone would show itself again in order to leave.
+        if (m_animator == null || state == State.Nonde || (state, this.state) == (State.Out, State.Out))
             return;
         // An animator that is switched on starts anew, without the triggers that were set before.
         if (state == State.In)

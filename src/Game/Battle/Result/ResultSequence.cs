@@ -22,8 +22,7 @@ public static class ResultSequence
         pictures.Initialize(hub.glimbleDataManager, desc.battleManager.common.glimbleObjectFactory);
         desc.battleManager.PlayOutUIAnimation();
         foreach (var member in members)
-            if (member.characterComponent.hpGauge is { state: not Gauge.State.Out } gauge)
-                gauge.ChangeAnimation(Gauge.State.Out);
+            member.characterComponent.hpGauge?.ChangeAnimation(Gauge.State.Out);
         var title = desc.isApplyExp || desc.isApplyDrop ? await ShowTitle(desc) : null;
         if (desc.isApplyExp)
             await ShowGrowth(desc);

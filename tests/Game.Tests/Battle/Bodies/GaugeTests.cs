@@ -32,6 +32,20 @@ public sealed class GaugeTests
         Assert.Null(Scenes.Find("gauge(Clone)", ""));
     }
 
+    [Fact] // It would flash above all who cheer unhurt.
+    public void OneThatHasGoneDoesNotComeBackToLeaveAgain()
+    {
+        var arena = new Arena();
+        var gauge = arena.Add(Side.Self, default, change: static desc => desc.usePrefabGauge = resources.GetAsset<Template>("prefabs_battle", "Gauge_self")).hpGauge!;
+        gauge.ChangeAnimation(Gauge.State.In);
+        arena.Run(1);
+        gauge.ChangeAnimation(Gauge.State.Out);
+        arena.Run(1);
+        gauge.ChangeAnimation(Gauge.State.Out);
+        arena.Run(0.1f);
+        Assert.Equal(0, gauge.sceneObject.Get<CanvasGroup>().alpha);
+    }
+
     /// <summary>The places in which bodies look for things.</summary>
     private static Template CreateTemplate()
     {
