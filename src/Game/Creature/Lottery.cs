@@ -18,9 +18,8 @@ public static class Lottery
     public static void LotteryPotentialSlot(PotentialConnectMap map, GlimbleData data, PotentialGrowData growth)
     {
         growth.GetData(out var openSlotNum, out var progress, data.growType);
+        map.SetNextActivateSlotProgress(progress);
         var openNow = openSlotNum - map.CalculateActiveSlotNum();
-        // A patch can be ahead of its creature's level. A gauge that filled up meanwhile would promise a place that doesn't open.
-        map.SetNextActivateSlotProgress(openNow < 0 ? 0 : progress);
         if (openNow < 1)
             return;
 

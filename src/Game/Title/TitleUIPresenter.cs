@@ -43,7 +43,7 @@ public sealed class TitleUIPresenter : Component
         if (isActive)
         {
             m_uiAnimatorManager.ActivateButtonWithBroadcast(0);
-            m_tapBackground.Activate(TapType.Press, Get<Canvas>().sortingOrder - 1, isInviting: false); // words do that here
+            m_tapBackground.Activate(TapType.Press, Get<Canvas>().sortingOrder - 1);
             return;
         }
         m_uiAnimatorManager.DeactivateButtonAll();

@@ -24,21 +24,6 @@ public sealed class LotteryTests
         Assert.True(expectedNum == 9 ? next == -1 : !map.slots[next].isActive);
     }
 
-    /// <summary>Who has got a place at the bench is ahead of its level, and the next one doesn't open before the level has caught up.</summary>
-    [Theory]
-    [InlineData(1.9f, 2, 0)]
-    [InlineData(2.5f, 2, 0.5f)]
-    [InlineData(3.25f, 3, 0.25f)]
-    public void TheGaugeFillsOnlyForAPlaceThatOpens(float growth, int expectedNum, float expectedProgress)
-    {
-        var map = m_fixture.Creature().potentialConnectMap;
-        map.AddSlot(0);
-        map.AddSlot(1);
-        map.SetNextActivateSlot(4, 0);
-        Lottery.LotteryPotentialSlot(map, m_fixture.Species(MonsterNo.Needlet), new() { m_progresses = [growth] });
-        Assert.Equal((expectedNum, expectedProgress), (map.CalculateActiveSlotNum(), map.GetNextActivateSlotProgress()));
-    }
-
     [Fact]
     public void UniqueSkillsStandFromLeftToRight()
     {

@@ -25,9 +25,6 @@ public sealed class GrowthTests(RosterFixture roster) : IClassFixture<RosterFixt
     private string Read(string column, string text) =>
         m_overlay.transform.FindChild($"Team/Columns/{column}/Status/glimble_status(Clone)/{text}")!.sceneObject.Get<Text>().text;
 
-    private static bool IsInvitedToTap() => Scenes.AllRoots().SelectMany(static root => root.sceneObject.FindAll<Image>())
-        .Any(static image => image.sceneObject.isActiveInHierarchy && image.sceneObject.path.Contains("touch_marker", StringComparison.Ordinal));
-
     private static void TapTwice()
     {
         GameHost.Step(30);
@@ -63,8 +60,6 @@ public sealed class GrowthTests(RosterFixture roster) : IClassFixture<RosterFixt
         Assert.Equal("27", Read("First", "Level/Value")); // the player hasn't been told yet
 
         var effect = m_overlay.Run(m_overlay.ApplyExpEffect(results));
-        GameHost.Step();
-        Assert.False(IsInvitedToTap()); // one tap would do nothing yet
         TapTwice();
         m_roster.game.Wait(() => Read("First", "Level/Value") == $"{evolves.level}", "The new level without the gauges", seconds: 1);
         m_roster.game.Wait(static () => GeneralDialog.windowInCount > 0, "The news that one has grown into another species");
@@ -72,7 +67,6 @@ public sealed class GrowthTests(RosterFixture roster) : IClassFixture<RosterFixt
         m_roster.game.Wait(() => effect.isDone, "The end of the effects");
         Assert.Equal("Duvorn", Read("First", "Name"));
         Assert.False(m_overlay.isTapBackground); // taps meanwhile don't close it
-        Assert.True(IsInvitedToTap());
 
         GameHost.Tap(new(640, 20));
         Assert.True(m_overlay.isTapBackground);

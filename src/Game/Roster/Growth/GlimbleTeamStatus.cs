@@ -38,9 +38,6 @@ public sealed class GlimbleTeamStatus : Component
 
     private bool m_isEffectRunning;
 
-    /// <summary>Creatures have grown, and the player has not seen all of it.</summary>
-    private bool m_isGrowthUnseen;
-
     public sealed class Description
     {
         /// <summary>One for each column; none hides the column.</summary>
@@ -180,7 +177,7 @@ public sealed class GlimbleTeamStatus : Component
     {
         m_isListening = isListening;
         if (isListening)
-            m_tapBackground.Activate(TapType.Press, m_desc.sortingOrder + 1, m_desc.isLeftByKey, isInviting: !m_isGrowthUnseen);
+            m_tapBackground.Activate(TapType.Press, m_desc.sortingOrder + 1, m_desc.isLeftByKey);
         else
             m_tapBackground.Deactivate();
     }
@@ -216,7 +213,6 @@ public sealed class GlimbleTeamStatus : Component
     /// <returns>What has become of them, one for each column; to be handed to <see cref="ApplyExpEffect"/>.</returns>
     public async Flow<List<Result>> ApplyExp(int[] exps)
     {
-        m_isGrowthUnseen = true;
         var results = m_controllers.Select(static _ => new Result()).ToList();
         await Step.All([.. shownColumns.Select(column => column.ApplyExp(results[column.index], exps[column.index]))]);
         if (results.Count(static result => result.isEvolve) > 2)
@@ -263,7 +259,6 @@ public sealed class GlimbleTeamStatus : Component
     {
         if (Creature(index) is not { } creature)
             return null;
-        m_isGrowthUnseen = true;
         var result = new Result();
         await m_controllers[index].ApplyHirameki(result, slotIndex, skillIndex, isSuccess);
         if (result.isHiramekiSuccess && creature.skillLearnCount < int.MaxValue)
@@ -292,8 +287,8 @@ public sealed class GlimbleTeamStatus : Component
 
     private void EndEffect()
     {
-        m_isEffectRunning = m_isGrowthUnseen = false;
         Listen(true);
+        m_isEffectRunning = false;
         SkipGauges(false);
     }
 

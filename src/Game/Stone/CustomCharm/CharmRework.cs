@@ -45,9 +45,9 @@ public sealed class CharmRework(MiscData.CharmCustom tuning)
             return [];
         var opened = Lots.Shuffle(closed)[0].index;
         board.AddSlot(opened);
-        // Growing up would have opened it: now another place is next. Either way that takes a level more.
-        var next = board.GetNextActivateSlotIndex();
-        board.SetNextActivateSlot(opened == next ? Lottery.LotteryNextActivateSlotIndex(board.CalculateActiveSlotBit()) : next, 0);
+        // Growing up would have opened it: now another place is next.
+        if (opened == board.GetNextActivateSlotIndex())
+            board.SetNextActivateSlot(Lottery.LotteryNextActivateSlotIndex(board.CalculateActiveSlotBit()), board.GetNextActivateSlotProgress());
         return [board.slots[opened]];
     }
 

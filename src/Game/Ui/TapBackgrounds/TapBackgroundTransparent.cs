@@ -53,8 +53,7 @@ public sealed class TapBackgroundTransparent : SingletonMonoBehaviourBase<TapBac
     }
 
     /// <param name="isLeftByKey">What a tap closes is also closed by the keys that go back.</param>
-    /// <param name="isInviting">Shows the mark. Where a single tap would change nothing, it would be a false promise.</param>
-    public void Activate(TapType tapType, int sortingOrder, bool isLeftByKey = false, bool isInviting = true)
+    public void Activate(TapType tapType, int sortingOrder, bool isLeftByKey = false)
     {
         m_currentTapType = tapType;
         m_isLeftByKey = isLeftByKey;
@@ -63,7 +62,7 @@ public sealed class TapBackgroundTransparent : SingletonMonoBehaviourBase<TapBac
         m_tapFieldAnimator.sceneObject.SetActive(true);
         SetSortingOrder(sortingOrder);
         sceneObject.SetActive(true);
-        m_marker?.SetActive(isInviting);
+        m_marker?.SetActive(true);
     }
 
     public void Deactivate()
