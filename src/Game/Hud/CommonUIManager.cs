@@ -416,10 +416,9 @@ public sealed class CommonUIManager : SingletonMonoBehaviourBase<CommonUIManager
     /// <summary>The same for a sequence that goes on when everything has come to rest.</summary>
     public async Flow SetupAllCommonUICoroutine(AnimationType type, Action? callback = null)
     {
-        if (m_sceneTitleType == SceneTitleType.WorldMap)
-            await SetupCommonUICoroutine(s_allParts, type, callback);
-        else
-            await Step.All(MoveGoodsButton(type), SetupCommonUICoroutine(s_allParts, type, callback));
+        if (m_sceneTitleType != SceneTitleType.WorldMap)
+            await MoveGoodsButton(type);
+        await SetupCommonUICoroutine(s_allParts, type, callback);
     }
 
     private static async Flow MoveGoodsButton(AnimationType type)

@@ -264,8 +264,8 @@ public sealed class CampTests
         camp.Wait(static () => GameHost.Find("Zukan_Menu(Clone)") != null, "The book");
         CampHost.Wait(2);
         CampHost.Press(Key.Escape);
-        camp.Wait(static () => GameHost.Find("Zukan_Menu(Clone)") == null, "The camp");
-        CampHost.Wait(1);
+        camp.Wait(static () => GameHost.Find("Zukan_Menu(Clone)") == null, "The end of the book");
+        camp.WaitUntilFree();
         Assert.True(hud.isShown);
 
         EngineInput.feed.TouchBegan(1, GetPlace(camp.pot));

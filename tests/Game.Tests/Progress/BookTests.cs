@@ -31,19 +31,17 @@ public class BookTests
     }
 
     [Fact]
-    public void BookOpensOnThePageOfItsFirstFriend()
+    public void BookOpensOnItsFirstPageWhoeverIsKnown()
     {
-        const int FRIEND = 77;
         using var map = new MapHost(static save =>
         {
             save.glimbleMemory.Format();
-            save.glimbleMemory.AddScoutCount(FRIEND);
+            save.glimbleMemory.AddScoutCount(77);
         });
         map.WaitForPlayer();
         CommonUIManager.instance.StartPrefabMenu(CommonUIManager.PrefabMenuType.Zukan);
         map.game.Wait(static () => GameTime.isStopTimeScale, "The open book");
-        Assert.Equal($"{FRIEND:000}", Read("Page/Number/Value"));
-        Assert.True(GameHost.Find($"{BOOK}/List/Pages")!.Get<UIPageScroll>().IsShowPageItem(FRIEND - 1));
+        Assert.Equal("001", Read("Page/Number/Value"));
 
         var lines = new List<string>();
         void Note(LogLevel level, string line) => lines.Add(line);

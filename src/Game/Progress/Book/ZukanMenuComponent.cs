@@ -119,10 +119,9 @@ public sealed class ZukanMenuComponent : Component
             entry.Initialize(ButtonStates.general, Select);
             entry.Setup(item.itemIndex + 1, species, m_currentMonsterNo); // the list has switched it on
         });
-        var first = Enumerable.Range(1, total).FirstOrDefault(static number => memory.GetScoutCount(number) > 0, 1);
-        UpdateContent(first, viewRareFlag: false);
-        m_pageScroll.Show(first - 1);
+        UpdateContent(1, viewRareFlag: false);
         m_canvasAnimator.PlayInAnimation();
+        await Step.UntilNextFrame(() => m_canvasAnimator.IsFinish(UIAnimation.In));
     }
 
     private Hold? m_time;
