@@ -103,6 +103,21 @@ public sealed class StartTests
     }
 
     [Fact]
+    public void TitleThatFailsAtEveryTapEndsTheGame()
+    {
+        using var game = new GameHost();
+        game.WaitForTitle();
+        save.battleData.battleBreakData = null!; // the tap asks for it
+        game.Wait(static () =>
+        {
+            if (Engine.Time.frame % 60 == 0)
+                GameHost.Tap(Screen.size / 2);
+            return GameLoop.isQuitting;
+        }, "The end of the game");
+        Assert.True(GameStart.hasFailed);
+    }
+
+    [Fact]
     public void TitleThatFailsAgainBehindTheCurtainEndsTheGame()
     {
         using var game = new GameHost();

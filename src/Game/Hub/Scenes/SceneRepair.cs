@@ -3,7 +3,7 @@ namespace Kelvo.Scene;
 /// <summary>
 /// After an error nobody knows what is on the screen, so its scene opens anew. If it breaks again at once, and after a battle, the
 /// title opens instead: it offers to go on with the battle. In the midst of a lesson it opens, too, and the lesson
-/// goes on from where it was stored. If not even the title can be shown, the game ends and says so.
+/// goes on from where it was stored. If not even the title works, the game ends and says so.
 /// </summary>
 internal sealed class SceneRepair(SceneChanger changer)
 {
@@ -31,9 +31,9 @@ internal sealed class SceneRepair(SceneChanger changer)
         var isRepeated = m_last.scene == broken && Time.unscaledNow - m_last.time < AT_ONCE_SECONDS;
         if (isRepeated && broken == ScenePath.TITLE_TITLE)
         {
-            // Once it is seen it can be used. Behind the curtain, with nobody at work any more, it would stay there for ever.
-            if (FadeManager.instance is { isCovered: true } && Controls.holds.Count == 0)
-                GameStart.Fail(new InvalidOperationException("The title has failed twice before it could be seen. The errors above say why."));
+            // With nobody at work any more it would stay as it is for ever, and answer no tap.
+            if (Controls.holds.Count == 0)
+                GameStart.Fail(new InvalidOperationException("The title has failed twice. The errors above say why."));
             return;
         }
         m_last = (broken, Time.unscaledNow);
