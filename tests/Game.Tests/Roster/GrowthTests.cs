@@ -107,6 +107,7 @@ public sealed class GrowthTests(RosterFixture roster) : IClassFixture<RosterFixt
         Open(late);
         m_roster.Run(m_overlay.ApplyExp([1, 0, 0]));
         Assert.Equal(MonsterNo.Duvorn, late.monsterNo);
+        Assert.Equal((late.potential.hp, late.potential.attack), (hub.achievementSaveAccessor.Get(AwardID.HpBest), hub.achievementSaveAccessor.Get(AwardID.AtkBest)));
     }
 
     [Theory]

@@ -143,10 +143,10 @@ public sealed class GlimbleStatusController : Component
         {
             achievements.IncrementLevelUp(result.oldParameter.level, creature.level);
             achievements.IncrementLevelUp(creature);
-            achievements.IncrementParameter(creature, isCheckBingo: false);
         }
         if (result.isEvolve)
             achievements.IncrementGlimEvolve(result.oldParameter, creature);
+        achievements.IncrementParameter(creature, isCheckBingo: false); // also whoever evolves without a new level, or has a reworked stone
     }
 
     /// <summary>Gives the creature another skill, if luck would have it.</summary>
