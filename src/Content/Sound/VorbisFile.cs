@@ -1,5 +1,6 @@
 namespace Content.Sound;
 
+using Engine.Sound;
 using OggVorbisEncoder;
 
 /// <summary>
@@ -29,6 +30,8 @@ internal static class VorbisFile
         // It swallows its first block, so it gets one more: what sounds before the start of a loop is its end.
         Encode(Array.ConvertAll(channels, ear => loops ? ear[^BLOCK..] : new float[BLOCK]));
         Encode(channels);
+        if (!loops && recording.seconds > SoundClip.LONGEST_DECODED)
+            Encode([new float[Recording.Samples(SoundClip.RUN_OUT)], new float[Recording.Samples(SoundClip.RUN_OUT)]]);
         state.WriteEndOfStream();
         Drain();
         Flush(isLast: true);

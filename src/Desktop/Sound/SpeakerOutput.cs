@@ -13,15 +13,13 @@ internal sealed unsafe class SpeakerOutput : ISoundOutput, IDisposable
 {
     /// <summary>
     /// A stream is read this many samples ahead, 0.09 s, twice. The device waits while the library reads: a longer piece at a
-    /// time would be heard as a crackle.
+    /// time would be heard as a crackle. Both together have to fit into <see cref="SoundClip.RUN_OUT"/>.
     /// </summary>
     private const int SAMPLES_AHEAD = 4096;
 
     /// <summary>The library takes away 3.3 dB from what sounds in the middle; with this, music comes out at about -24 LUFS.</summary>
     public const float LOUDER = 1.6f;
 
-    /// <summary>Seconds. To decode more than that at once would be seen: a second of sound takes about as long as a frame.</summary>
-    private const float LONGEST_DECODED = .7f;
     private static readonly TimeSpan s_readingPause = TimeSpan.FromMilliseconds(15);
 
     /// <summary>
@@ -84,7 +82,7 @@ internal sealed unsafe class SpeakerOutput : ISoundOutput, IDisposable
     public void Start(int voice, SoundClip clip, in SoundMix mix, float from)
     {
         var channel = m_channels[voice];
-        if (clip.loops || clip.seconds > LONGEST_DECODED)
+        if (clip.isStreamed)
         {
             channel.file = GCHandle.Alloc(clip.file, GCHandleType.Pinned); // read from while it plays
             lock (channel)

@@ -9,9 +9,21 @@ public sealed class SoundClip(byte[] file, float seconds, bool loops) : Asset, I
 {
     private const int HEADER = 5;
 
+    /// <summary>Seconds. To decode more than that at once would be seen: a second of sound takes about as long as a frame.</summary>
+    public const float LONGEST_DECODED = .7f;
+
+    /// <summary>
+    /// Seconds of silence at the end of the file of one that is read as it plays, but no loop: the reader lets go as soon as it has
+    /// read the end, which is then still to be heard.
+    /// </summary>
+    public const float RUN_OUT = .2f;
+
     public byte[] file { get; } = file;
     public float seconds { get; } = seconds;
     public bool loops { get; } = loops;
+
+    /// <summary>It is read as it plays; others are decoded at once and kept.</summary>
+    public bool isStreamed => loops || seconds > LONGEST_DECODED;
 
     public static SoundClip Load(AssetData data) =>
         new(data.bytes[HEADER..], BinaryPrimitives.ReadSingleLittleEndian(data.bytes), data.bytes[HEADER - 1] != 0);

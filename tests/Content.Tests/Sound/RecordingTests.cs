@@ -45,6 +45,18 @@ public sealed class RecordingTests
         }
     }
 
+    [Theory] // The speakers let go of a long sound up to 8192 samples before its file ends: the last of a call was never heard.
+    [InlineData(1f, false, 8192)]
+    [InlineData(.5f, false, 0)]
+    [InlineData(1f, true, 0)]
+    public void ALongSoundIsHeardToItsEnd(float seconds, bool loops, int silence)
+    {
+        var sound = Tone(440, .2f).left[..Recording.Samples(seconds)];
+        var file = VorbisFile.Write(new(sound, sound), loops);
+        var length = BitConverter.ToInt64(file, file.AsSpan().LastIndexOf("OggS"u8) + 6);
+        Assert.InRange(length - sound.Length, silence, silence + 1024);
+    }
+
     private static float Power(float[] sound) => sound.Sum(value => value * value) / sound.Length;
 
     private static Recording Tone(float frequency, float amplitude)
