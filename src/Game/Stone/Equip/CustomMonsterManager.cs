@@ -261,7 +261,7 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
         cell.OnEndDragObservable.Where(_ => m_isInitialized).Subscribe(drop => Run(OnEndDragStorageCell(drop))).AddTo(this);
         cell.OnResetDefault.Where(_ => m_isInitialized).Subscribe(_ => Run(OnResetDefaultCell())).AddTo(this);
         cell.Initialize(m_operationField);
-        cell.CellParam.iconController.OnDoubleTapObservable.Where(_ => m_isInitialized).Subscribe(_ => Run(PutOn(cell, places.FirstOrDefault(place => IsFreeFor(cell.CellParam, place))))).AddTo(this);
+        cell.CellParam.iconController.OnDoubleTapObservable.Where(_ => m_isInitialized).Subscribe(_ => Run(PutOn(cell, FindFreePlace(cell)))).AddTo(this);
     }
 
     private void ShowPage()
@@ -336,7 +336,7 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
         Dirty(dragged.CellParam.stoneStorageID);
         BeginDrag(dragged.CellParam);
         if (StoneGuide.isSetting)
-            m_guide.Show(StoneGuide.GuideFocusType.Draging, m_charmBoard.PassiveCharmList.Find(cell => cell.CellParam.isActive && m_fit.IsPossibleSetStone(dragged.CellParam, cell.CellParam)));
+            m_guide.Show(StoneGuide.GuideFocusType.Draging, FindFreePlace(dragged));
         await dragged.PlayOnStartDragAnimation();
     }
 
@@ -386,7 +386,7 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
         else
             await cell.ResetDefaultPosition();
         if (StoneGuide.isSetting)
-            m_guide.Show(StoneGuide.GuideFocusType.StartDrag);
+            ShowFirstDrag();
     }
 
     private async Flow OnEndDragSlotCell(CellSlot.EndDragParam drop)
@@ -454,6 +454,8 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
         cell.CreateClone();
         await ReplaceStorage(cell, place);
     }
+
+    private CellSlot? FindFreePlace(CellStone stone) => places.FirstOrDefault(place => IsFreeFor(stone.CellParam, place));
 
     private bool IsFreeFor(CellParam stone, CellSlot place) => place.CellParam is { isActive: true, stoneStorageID: NONE } && m_fit.IsPossibleSetStone(stone, place.CellParam);
 
@@ -569,12 +571,16 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
         if (TutorialProgress.Equal(TutorialSeq.Seq_0800_Howto_CustomMonster))
             await Teach(HowToType.CustomMonster);
         if (StoneGuide.isSetting)
-            ShowGuide(StoneGuide.GuideFocusType.StartDrag);
+        {
+            TellButtons();
+            ShowFirstDrag();
+        }
         if (TutorialProgress.Equal(TutorialSeq.Seq_0910_Howto_CustomMonster))
             await Teach(HowToType.SetEvolveStone);
         if (!TutorialProgress.Equal(TutorialSeq.Seq_1000_Guide_CustomMonster))
             return;
-        ShowGuide(StoneGuide.GuideFocusType.Exit);
+        TellButtons();
+        m_guide.Show(StoneGuide.GuideFocusType.Exit);
         foreach (var cell in m_cells)
             cell.CellParam.iconController.SetPossibleDrag(false);
         m_charmBoard.SetPossibleDrag(false);
@@ -586,9 +592,8 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
         TutorialProgress.Progress();
     }
 
-    private void ShowGuide(StoneGuide.GuideFocusType focus)
-    {
-        m_uiAnimatorManager.ChangeButtonInterruptBroadcast(TutorialProgress.GetNow());
-        m_guide.Show(focus);
-    }
+    private void TellButtons() => m_uiAnimatorManager.ChangeButtonInterruptBroadcast(TutorialProgress.GetNow());
+
+    /// <summary>From the first stone of the list to a place that takes it.</summary>
+    private void ShowFirstDrag() => m_guide.Show(StoneGuide.GuideFocusType.StartDrag, FindShownCell(m_sortingParamList[0].stoneStorageID) is { } first ? FindFreePlace(first) : null);
 }

@@ -21,12 +21,13 @@ public sealed class StoneGuide : Component
         m_hands.HoldBack(exitButton, TutorialSeq.Seq_1000_Guide_CustomMonster, others);
     }
 
-    /// <param name="place">One that takes the stone that is dragged; without it the whole board is pointed at.</param>
+    /// <param name="place">One that takes the stone; without it the whole board is pointed at.</param>
     public void Show(GuideFocusType focus, Component? place = null)
     {
+        var goal = place?.transform ?? m_dragingGuideMarker;
         if (focus == GuideFocusType.StartDrag)
-            m_hands.ShowDrag(m_dragGuideMarker, m_dragingGuideMarker);
+            m_hands.ShowDrag(m_dragGuideMarker, goal);
         else
-            m_hands.ShowTap(focus == GuideFocusType.Exit ? m_exitGuideMarker : place?.transform ?? m_dragingGuideMarker);
+            m_hands.ShowTap(focus == GuideFocusType.Exit ? m_exitGuideMarker : goal);
     }
 }
