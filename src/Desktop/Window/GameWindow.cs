@@ -44,6 +44,7 @@ internal sealed class GameWindow : IDisposable
     {
         FollowSize();
         SilenceCaptureKey();
+        LetOthersInFront();
     }
 
     /// <summary>That of the system.</summary>
@@ -92,8 +93,22 @@ internal sealed class GameWindow : IDisposable
     public static void ToggleFullScreen()
     {
         Raylib.ToggleBorderlessWindowed();
-        if (OperatingSystem.IsWindows())
-            Raylib.ClearWindowState(ConfigFlags.TopmostWindow); // it would lie over whatever Alt+Tab leads to
+        LetOthersInFront();
+    }
+
+    /// <summary>
+    /// Over the whole screen the library puts the window above all others, also above what Alt+Tab leads to. Only some desktops of
+    /// Linux need that, to cover their bars, and only while the player is here.
+    /// </summary>
+    private static void LetOthersInFront()
+    {
+        var isAbove = OperatingSystem.IsLinux() && Raylib.IsWindowState(ConfigFlags.BorderlessWindowMode) && Raylib.IsWindowFocused();
+        if (isAbove == Raylib.IsWindowState(ConfigFlags.TopmostWindow))
+            return;
+        if (isAbove)
+            Raylib.SetWindowState(ConfigFlags.TopmostWindow);
+        else
+            Raylib.ClearWindowState(ConfigFlags.TopmostWindow);
     }
 
     /// <summary>On a screen with small pixels the window takes more of them, as the player's other programs do; on a small one it leaves no button outside.</summary>
