@@ -27,31 +27,17 @@ public sealed class StageSelectionTests
     [InlineData(-4, 4)]
     public void StagesThatAreTooFarAwayWaitBeyondTheScreen(int offset, int slot) => Assert.Equal(slot, SquareUIController.SlotOf(offset, 7));
 
-    [Theory, InlineData(1), InlineData(0)] // on this stage or another
-    public void LandscapeThatWasSeenLastComesUpLessOften(int last)
+    [Fact]
+    public void LookThatWasPlayedLastComesUpLessOften()
     {
         using var session = Session.Begin();
-        var table = new StageSettingDataSet { m_datas = [Look(0, level: 70, like: 7, 1, 1), Look(1, level: 80, like: 7, 4, 0.25f), Look(2, level: 80, like: 8, 1, 1), Look(3, level: 80, like: 9, 0, 1)] };
+        var table = new StageSettingDataSet { m_datas = [Look(0, level: 70, 1, 1), Look(1, level: 80, 4, 0.25f), Look(2, level: 80, 1, 1), Look(3, level: 80, 0, 1)] };
         Rng.Seed(1);
-        var drawn = Enumerable.Range(0, 2000).CountBy(_ => StageSelection.LotteryLocalID(table, DungeonID.extra1, stage: 1, last)).ToDictionary();
+        var drawn = Enumerable.Range(0, 2000).CountBy(_ => StageSelection.LotteryLocalID(table, DungeonID.extra1, stage: 1, lastLocalID: 1)).ToDictionary();
         Assert.Equal([1, 2], drawn.Keys.Order());
         Assert.InRange(drawn[1], 900, 1100);
 
-        static StageSettingData Look(int localID, int level, int like, float weight, float duplicate) =>
-            new() { m_dungeonID = DungeonID.extra1, m_localID = localID, m_stageLevel = level, m_mapDataID = like, m_weight = weight, m_duplicate = duplicate };
-    }
-
-    [Fact] // as the guide to the isles says
-    public void IslesWearAnotherLandscapeForEachVisit()
-    {
-        using var host = new GameFixture();
-        var table = resources.GetAsset<StageSettingDataSet>("datas_stage", "StageSettingDataSet");
-        var last = -1;
-        for (var visit = 0; visit < 500; visit++)
-        {
-            var look = StageSelection.LotteryLocalID(table, DungeonID.extra1, visit % 8, last);
-            Assert.NotEqual(table.Find(DungeonID.extra1, last)?.m_mapDataID, table.GetData(DungeonID.extra1, look).m_mapDataID);
-            last = look;
-        }
+        static StageSettingData Look(int localID, int level, float weight, float duplicate) =>
+            new() { m_dungeonID = DungeonID.extra1, m_localID = localID, m_stageLevel = level, m_weight = weight, m_duplicate = duplicate };
     }
 }

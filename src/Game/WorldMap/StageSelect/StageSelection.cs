@@ -23,16 +23,14 @@ public static class StageSelection
     /// <summary>On the far isles the player goes on at the height of the last battle, wherever that was.</summary>
     public static int GetExtraStageNum(int challengeStage, int stageCount) => Math.Clamp(challengeStage, 0, stageCount - 1);
 
-    /// <summary>Draws one of the looks of a stage. Those with the landscape that was seen last, on whatever stage, come up less often.</summary>
-    /// <param name="lastLocalID">Of the last battle in this dungeon; -1 if the last one was elsewhere.</param>
+    /// <summary>Draws one of the looks of a stage; the one that was played last comes up less often.</summary>
     /// <returns>The local id of its row.</returns>
     public static int LotteryLocalID(StageSettingDataSet dataSet, DungeonID dungeonID, int stage, int lastLocalID)
     {
-        var seen = dataSet.Find(dungeonID, lastLocalID)?.m_mapDataID;
         var looks = dataSet.GetStageDataList(dungeonID, dataSet.GetStageLevelList(dungeonID)[stage]);
         var left = Rng.Range(0, looks.Sum(Weigh));
         return (looks.Find(look => (left -= Weigh(look)) < 0) ?? looks[0]).localID;
 
-        float Weigh(StageSettingData look) => look.m_mapDataID == seen ? look.weight * look.duplicate : look.weight;
+        float Weigh(StageSettingData look) => look.localID == lastLocalID ? look.weight * look.duplicate : look.weight;
     }
 }

@@ -159,8 +159,7 @@ public sealed class WorldMapStageManager : SingletonMonoBehaviourBase<WorldMapSt
             MoveHud(AnimationType.StartBattle, UIType.UnderCenter), PlayOut(SpecialOut));
 
         var isExtra = m_dungeonID == DungeonID.extra1;
-        var lastLook = map.BattleData.challengeDungeon == m_dungeonID ? map.BattleData.prevLocalID : -1;
-        var localID = isExtra ? StageSelection.LotteryLocalID(map.StageSettingDataSet, m_dungeonID, m_stageNo, lastLook) : m_stageNo;
+        var localID = isExtra ? StageSelection.LotteryLocalID(map.StageSettingDataSet, m_dungeonID, m_stageNo, map.BattleData.prevLocalID) : m_stageNo;
         map.StartBattle(map.StageSettingDataSet.GetData(m_dungeonID, localID), map.DungeonDataSet, m_workObject, map.StageSettingDataSet.GetStageNum(m_dungeonID),
             m_stageNo, localID, plusStageLevel: 0, extraKey: isExtra ? m_stageNo : -1);
     }

@@ -18,7 +18,7 @@ public sealed class StageSettingData
     public EventID m_bossBgmEventID = EventID.Play_BGM_Boss_Stage;
     public int m_timeLimitSecond; // 0 is no limit
     public float m_weight; // chance among the rows of one stage
-    public float m_duplicate; // factor on the weight while its landscape is the one seen last
+    public float m_duplicate; // factor on the weight for what was played last
     public int m_itemDropWeightID;
     public int m_enemyPower;
     public int m_dropStoneMax;
