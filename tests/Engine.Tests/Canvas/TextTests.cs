@@ -39,6 +39,7 @@ public sealed class TextTests : CanvasFixture
     [InlineData("Common", 100, "Spezial\u00ADtraining", "Spezial-|training")]
     [InlineData("Common", 400, "Spezial\u00ADtraining", "Spezialtraining")]
     [InlineData("Common", 180, "Voulez-vous vraiment partir ?", "Voulez-vous |vraiment partir ?")] // the sign stays with its word
+    [InlineData("Common", 140, "Choisissez « Transfert »", "Choisissez |« Transfert »")] // so do both signs of a quote
     [InlineData("Common", 200, "ブロスができるまであと3分です。", "ブロスができるまで|あと3分です。")] // number and unit stay together, no line begins with a stop
     [InlineData("Common", 170, "「ピプキン島」へようこそ！", "「ピプキン島」へ|ようこそ！")] // behind a particle, not before it
     [InlineData("Common", 240, "みんなで\u200Bそうげんに\u200Bでかけますか？", "みんなでそうげんに|でかけますか？")] // the text shows where its words end

@@ -14,6 +14,9 @@ internal static class Script
     /// <summary>Signs that French sets apart from the word before them; they stay with it all the same.</summary>
     private const string SET_APART = "!?:;»%";
 
+    /// <summary>The one that stays with the word after it.</summary>
+    private const char OPENS_APART = '«';
+
     /// <summary>Japanese: stand behind the word to which they belong.</summary>
     private const string PARTICLES = "はがをにのでともへて";
 
@@ -41,16 +44,17 @@ internal static class Script
     public static bool NeverLast(int c) => c <= char.MaxValue && NEVER_LAST.Contains((char)c);
 
     /// <summary>What a line break between two characters costs; see <see cref="Letter.breakCost"/>.</summary>
+    /// <param name="earlier">The character in front of these two, 0 if there is none.</param>
     /// <param name="hasKana">Whether the text is Japanese, where kana show the borders of words.</param>
     /// <param name="hasMarks">Whether the text itself shows where its words end, by spaces without width.</param>
-    public static float BreakCost(int before, int after, bool hasKana, bool hasMarks)
+    public static float BreakCost(int earlier, int before, int after, bool hasKana, bool hasMarks)
     {
         if (before == '\n')
             return Letter.MUST_BREAK;
         if (before is 0xA0 or 0x202F or 0x2060 || after is 0xA0 or 0x202F or 0x2060 || IsSpace(after))
             return Letter.NO_BREAK;
         if (IsSpace(before))
-            return after <= char.MaxValue && SET_APART.Contains((char)after) ? Letter.NO_BREAK : 0;
+            return earlier == OPENS_APART || after <= char.MaxValue && SET_APART.Contains((char)after) ? Letter.NO_BREAK : 0;
         if (before == 0xAD)
             return 0.15f;
         if (before is '-' or 0x2013 or 0x2014 && !IsUnspaced(after))

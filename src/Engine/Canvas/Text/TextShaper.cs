@@ -32,7 +32,7 @@ internal static class TextShaper
         for (var i = 0; i < count; i++)
         {
             ref var letter = ref letters[i];
-            letter.breakCost = i + 1 < count ? Script.BreakCost(letter.codepoint, letters[i + 1].codepoint, hasKana, hasMarks)
+            letter.breakCost = i + 1 < count ? Script.BreakCost(i > 0 ? letters[i - 1].codepoint : 0, letter.codepoint, letters[i + 1].codepoint, hasKana, hasMarks)
                 : letter.codepoint == '\n' ? Letter.MUST_BREAK : Letter.NO_BREAK;
             if (i + 1 < count)
                 CloseUp(ref letter, letters[i + 1]);
