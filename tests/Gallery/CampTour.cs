@@ -45,7 +45,7 @@ internal static class CampTour
     {
         Prepare();
         Enter(tour);
-        tour.TapOnField(BaseCampPotManager.instance.GetBaseCampCookingPot(0).transform.position);
+        tour.TapOnField(BaseCampPotManager.instance.GetBaseCampCookingPot(0));
         tour.Wait(2);
         tour.Shoot("menu");
         tour.Tap("Canvas_cook(Clone)/Pot/Best");
@@ -66,7 +66,7 @@ internal static class CampTour
         Fill(2, 2, 2, recipe: 4, rarity: 2, volume: 2);
         Enter(tour);
         tour.Shoot("dish-ready");
-        tour.TapOnField(BaseCampPotManager.instance.GetBaseCampCookingPot(2).transform.position);
+        tour.TapOnField(BaseCampPotManager.instance.GetBaseCampCookingPot(2));
         tour.Wait(3);
         tour.Shoot("dish");
         tour.Tap("Canvas_cook_fix(Clone)/Window/Serve");
@@ -99,7 +99,7 @@ internal static class CampTour
         tour.Wait(2);
         tour.Shoot("goods-chosen");
         var place = BaseCampGoodsManager.instance.BaseCampGoodsList.First(one => one.Category == BaseCampGoodsManager.instance.SelectGoodsData!.category);
-        tour.TapOnField(place.transform.position);
+        tour.TapOnField(place);
         tour.Wait(4);
         tour.Shoot("goods-placed");
         tour.Tap("Canvas_goods_Menu(Clone)/Turn/Button");
@@ -121,7 +121,7 @@ internal static class CampTour
             save.cook.OpenVolume(volume);
         Fill(1, 1, 3);
         Enter(tour);
-        tour.TapOnField(BaseCampPotManager.instance.GetBaseCampCookingPot(0).transform.position);
+        tour.TapOnField(BaseCampPotManager.instance.GetBaseCampCookingPot(0));
         tour.Wait(2);
         for (var size = 1; size < 4; size++)
         {
@@ -132,7 +132,7 @@ internal static class CampTour
         tour.Tap("Canvas_cook(Clone)/Exit");
         tour.Wait(() => isFree, "The camp");
         tour.Wait(1);
-        tour.TapOnField(BaseCampPotManager.instance.GetBaseCampCookingPot(1).transform.position);
+        tour.TapOnField(BaseCampPotManager.instance.GetBaseCampCookingPot(1));
         tour.Wait(2);
         tour.Shoot("hurry");
     }
@@ -146,7 +146,7 @@ internal static class CampTour
         Fill(0, 2, 2);
         Enter(tour);
         tour.Shoot("crowd");
-        tour.TapOnField(BaseCampPotManager.instance.GetBaseCampCookingPot(0).transform.position + 2 * System.Numerics.Vector3.UnitY);
+        tour.TapOnField(BaseCampPotManager.instance.GetBaseCampCookingPot(0));
         tour.Tap("Canvas_cook_fix(Clone)/Window/Serve");
         tour.Wait(() => Tour.Find("Canvas_windowgeneral_2button(Clone)/Window") != null || Tour.Find("Canvas_GetByebye(Clone)/Window") != null, "The welcome");
         tour.Wait(3);
@@ -179,7 +179,7 @@ internal static class CampTour
         tour.Wait(() => isFree, "The camp");
         tour.Wait(1);
         tour.Shoot("lesson-pot");
-        tour.TapOnField(BaseCampPotManager.instance.GetBaseCampCookingPot(0).transform.position);
+        tour.TapOnField(BaseCampPotManager.instance.GetBaseCampCookingPot(0));
         tour.Wait(4);
         tour.Shoot("lesson-guide");
         while (Tour.Find("Canvas_windowgeneral_asobikata(Clone)/Window/Body/Right") != null)

@@ -72,9 +72,10 @@ internal sealed class Tour(Exhibition exhibition, Action<string> takePicture)
         exhibition.Run(2);
     }
 
-    public void TapOnField(Vector3 place)
+    /// <summary>Taps the middle of a thing, as a player does: at its foot somebody may stand before it.</summary>
+    public void TapOnField(Component thing)
     {
-        var point = EngineCamera.main!.WorldToScreen(place);
+        var point = EngineCamera.main!.WorldToScreen(thing.Get<Collider>().worldCenter);
         Tap(new Vector2(point.X, point.Y));
     }
 
