@@ -3,10 +3,7 @@ namespace Kelvo.Title;
 /// <summary>The title: brings in the logo, loads what the whole game needs, and leads to where the player left off.</summary>
 public sealed class TitleController : Component
 {
-    private enum BattleReturnResult { Wait, Yes, No, Return, DontReturn }
-
     private TitleUIPresenter m_presenter;
-    private BattleReturnResult m_battleReturnResult;
 
     /// <summary>Brings in what all scenes of play need.</summary>
     private StepSequence m_loading;
@@ -77,10 +74,7 @@ public sealed class TitleController : Component
         while (true)
         {
             await Step.Until(() => m_presenter.inputState != TitleUIPresenter.InputState.Idle);
-            if (m_presenter.inputState != TitleUIPresenter.InputState.Next || !save.battleData.battleBreakData.isExist)
-                break;
-            await CheckBattleBreak();
-            if (m_battleReturnResult is BattleReturnResult.Return or BattleReturnResult.DontReturn)
+            if (m_presenter.inputState != TitleUIPresenter.InputState.Next || !save.battleData.battleBreakData.isExist || await SettleBattle())
                 break;
             m_presenter.ResetInputState();
         }
@@ -94,24 +88,19 @@ public sealed class TitleController : Component
 
     // ---- A battle that was left
 
-    private async Flow CheckBattleBreak()
+    /// <summary>The player goes on with it or gives it up. Whoever wants neither stays at the title.</summary>
+    private static async Flow<bool> SettleBattle()
     {
-        await DialogCoroutine(Words.MiscSystem_ResumeAsk);
-        if (m_battleReturnResult == BattleReturnResult.Yes)
+        if (await Dialog.Ask(Words.MiscSystem_ResumeAsk, mustAnswer: true))
         {
-            m_battleReturnResult = BattleReturnResult.Return;
             await hub.titleLogoController.OutEffectAndDestroy();
-            return;
+            return true;
         }
         await Step.Seconds(0.5f);
-        await DialogCoroutine(Words.MiscSystem_DropExpeditionAsk);
-        if (m_battleReturnResult != BattleReturnResult.Yes)
-        {
-            m_battleReturnResult = BattleReturnResult.Wait;
-            return;
-        }
-        m_battleReturnResult = BattleReturnResult.DontReturn;
+        if (!await Dialog.Ask(Words.MiscSystem_DropExpeditionAsk, mustAnswer: true))
+            return false;
         await DropBattle();
+        return true;
     }
 
     /// <summary>The pots have gone on cooking meanwhile.</summary>
@@ -121,12 +110,6 @@ public sealed class TitleController : Component
         save.visitCharacter.ProgressCookingPotAll(BattleManager.FinishState.Break, waveIndex);
         save.battleData.battleBreakData.Clear();
         return save.SaveCoroutine(isForce: false);
-    }
-
-    private async Flow DialogCoroutine(Words question)
-    {
-        m_battleReturnResult = BattleReturnResult.Wait;
-        m_battleReturnResult = await Dialog.Ask(question, mustAnswer: true) ? BattleReturnResult.Yes : BattleReturnResult.No;
     }
 
     // ---- Where to
