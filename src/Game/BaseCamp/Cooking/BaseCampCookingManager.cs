@@ -72,16 +72,15 @@ public sealed class BaseCampCookingManager : SingletonMonoBehaviourBase<BaseCamp
             await ui.StartTutorial();
         }
         using var hold = Controls.Hold(this);
-        var pays = false;
-        var question = Words.Basecamp_FinishForTickets.With(remaining, 1);
-        await ui.ShowCheckUseTicket(question, texts.YesText, texts.NoText, tickets, () => pays = true, () => pays = false, isCancelTapBackground: false);
-        if (pays && UseTicket(tickets))
+        if (!await ui.AskForTickets(Words.Basecamp_FinishForTickets.With(remaining, 1), tickets))
+            return;
+        if (!UseTicket(tickets))
         {
-            KPIManager.SendGiftTicketSpendByCook(tickets);
-            await FinishAtOnce(pot);
+            await Dialog.Tell(texts.GiftTicketEmpty);
+            return;
         }
-        else if (pays)
-            await ui.ShowOneButtonDialog(texts.GiftTicketEmpty, texts.CloseText, null, isCancelTapBackground: true);
+        KPIManager.SendGiftTicketSpendByCook(tickets);
+        await FinishAtOnce(pot);
     }
 
     private async Flow FinishAtOnce(BaseCampCookingPot pot)

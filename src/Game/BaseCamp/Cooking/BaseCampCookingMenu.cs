@@ -157,10 +157,7 @@ public sealed class BaseCampCookingMenu : Component
     private async Flow Leave()
     {
         using var hold = Controls.Hold(this);
-        var stays = false;
-        if (!m_plan.isEmpty)
-            await ui.ShowTwoButtonDialog(texts.FinishCookingCheckText, texts.YesText, texts.NoText, null, () => stays = true, isCancelTapBackground: true);
-        if (stays)
+        if (!m_plan.isEmpty && !await ui.Ask(texts.FinishCookingCheckText))
             return;
         await CloseCookingUI();
         await Step.Seconds(AFTER_CLOSING);
@@ -293,7 +290,7 @@ public sealed class BaseCampCookingMenu : Component
 
     public async Flow ShowPotVolumeHintDialog()
     {
-        await ui.ShowOneButtonDialog(texts.NotOpenVolume, texts.CloseText, null, isCancelTapBackground: true);
+        await Dialog.Tell(texts.NotOpenVolume);
         await ChangePotVolume(isSetDefault: true);
     }
 
@@ -332,7 +329,7 @@ public sealed class BaseCampCookingMenu : Component
     {
         if (m_plan.IsFull(LeftPotItems.Count))
             return true;
-        Run(ui.ShowOneButtonDialog(texts.NoneItemStartText, texts.CloseText, null, isCancelTapBackground: true));
+        Run(Dialog.Tell(texts.NoneItemStartText));
         return false;
     }
 
@@ -346,7 +343,10 @@ public sealed class BaseCampCookingMenu : Component
             TutorialProgress.Progress();
             ui.Run(ui.StartTutorial());
         }
-        await ui.ShowTwoButtonDialog(texts.StartCookingCheckText, texts.YesText, texts.NoText, () => Run(StartCooking()), () => SetStartCook(false), isCancelTapBackground: false);
+        if (await ui.Ask(texts.StartCookingCheckText, mustAnswer: true))
+            Run(StartCooking());
+        else
+            SetStartCook(false);
     }
 
     public async Flow StartCooking()

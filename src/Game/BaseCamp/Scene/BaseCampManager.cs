@@ -82,7 +82,7 @@ public sealed class BaseCampManager : SingletonMonoBehaviourBase<BaseCampManager
 
         ui.ActivateWithBroadcast(CampLayer.Default);
         hud.ActivateWithBroadcast();
-        ui.TryShowRavokDialog();
+        ui.Run(ui.TryShowRavokDialog());
         GameQuitManager.instance.isActive = true;
     }
 

@@ -136,7 +136,8 @@ internal sealed class CampLessons(BaseCampUIManager ui, GeneralDialog question, 
     {
         if (hidesMarker)
             SetActiveGuideMarker(false);
-        await ui.ShowOneButtonDialog(text, texts.CloseText, () => ui.Run(GoOn()), isCancelTapBackground: false);
+        await Dialog.Tell(text, mustAnswer: true);
+        ui.Run(GoOn());
     }
 
     private async Flow Point(GuideFocusType type, Action? before = null)

@@ -209,23 +209,7 @@ public sealed class WorldMapUIManager : SingletonMonoBehaviourBase<WorldMapUIMan
     /// <summary>Asks the player to keep a copy of the game, if this visit gave a reason.</summary>
     public async Flow ShowBackupDialog()
     {
-        if (!m_isShowBackupDialog)
-            return;
-        await ShowTwoButtonDialog(
-            Words.Option_BackUpNowAsk.text, Words.Option_Backup.text, Words.CommonDialog_No.text,
-            static () => scenes.Next(ScenePath.OPTION_SP_DATABACKUP, FadeType.Wipe_S),
-            null, isCancelTapBackground: true);
-    }
-
-    public async Flow ShowOneButtonDialog(string descText, string buttonText, Action? callback, bool isCancelTapBackground)
-    {
-        await Dialog.Tell(descText, buttonText, mustAnswer: !isCancelTapBackground);
-        callback?.Invoke();
-    }
-
-    public async Flow ShowTwoButtonDialog(string descText, string positiveText, string negativeText, Action? positiveCallback, Action? negativeCallback, bool isCancelTapBackground)
-    {
-        var isYes = await Dialog.Ask(descText, positiveText, negativeText, mustAnswer: !isCancelTapBackground);
-        (isYes ? positiveCallback : negativeCallback)?.Invoke();
+        if (m_isShowBackupDialog && await Dialog.Ask(Words.Option_BackUpNowAsk.text, Words.Option_Backup.text))
+            scenes.Next(ScenePath.OPTION_SP_DATABACKUP, FadeType.Wipe_S);
     }
 }
