@@ -52,7 +52,7 @@ internal static class Clips
             var (loudness, peak) = (Loudness.Measure(sound, clip.loops ? 0 : .4f) + gain, 20 * MathF.Log10(MathF.Max(1e-5f, PeakOf(sound))) + gain);
             // How far the end lies from the beginning, compared with the largest step within.
             var step = clip.loops ? $"{MathF.Abs(sound.left[0] - sound.left[^1]) / sound.left.Zip(sound.left.Skip(1), static (one, next) => MathF.Abs(one - next)).Max():0.00}" : "";
-            Console.WriteLine($"{name,-24}{sound.seconds,7:0.00}{loudness,7:0.0}{peak,7:0.0}{step,6}{Spectrum.ShareBelow(sound, BASS),8:0}%{clip.file.Length / 1024,7}");
+            Console.WriteLine($"{name,-24}{clip.seconds,7:0.00}{loudness,7:0.0}{peak,7:0.0}{step,6}{Spectrum.ShareBelow(sound, BASS),8:0}%{clip.file.Length / 1024,7}");
             var kind = IsMusic(name) ? "music" : clip.loops ? "air" : name.Split('-')[0] is "jingle" or "voice" ? name.Split('-')[0] + "s" : "effects";
             measured.Add((kind, name, loudness, peak, clip.file.Length));
         }
