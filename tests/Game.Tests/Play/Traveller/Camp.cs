@@ -10,6 +10,9 @@ internal sealed class Camp(Hand hand, Team team, Diary diary)
     /// <summary>How often each has been cooked.</summary>
     private readonly Dictionary<int, int> m_dishes = [];
 
+    /// <summary>Elements that would help where the team has lost.</summary>
+    public IReadOnlyList<Element> helpful { get; set; } = [];
+
     public void Go()
     {
         if (Hand.scene == ScenePath.BASECAMP_BASECAMP)
@@ -166,12 +169,13 @@ internal sealed class Camp(Hand hand, Team team, Diary diary)
     }
 
     /// <summary>
-    /// The pot whose guests will be most like the team, or a smaller one while nothing else cooks; then the finest dish, then one that
-    /// was not cooked often. Greed wants the largest pot that can be paid.
+    /// The pot whose guests will be most like the team, or a smaller one while nothing else cooks; then a known dish for a helpful element,
+    /// the finest, or one that was not cooked often. Greed wants the largest pot that can be paid.
     /// </summary>
     private (int volume, List<Ingredient> foods, int dish)? Choose()
     {
         const int GROWTH = 2; // levels that the team gains until the dish is done
+        const int HELPFUL = 30;
         var (hub, save) = (GameData.instance, Hand.save);
         var isGreedy = diary.way == Way.Greedy;
         var wanted = Enumerable.Range(0, hub.cookVolumeDataSet.GetDataCount()).Where(save.cook.IsOpenVolume)
@@ -185,7 +189,8 @@ internal sealed class Camp(Hand hand, Team team, Diary diary)
             {
                 var average = foods.Average(food => (float)hub.itemDataSet.GetData(food)!.price);
                 var recipe = hub.cookRecipeDataSet.GetCookedRecipeData(average, hub.itemDataSet, foods);
-                var score = 10 * hub.cookRarityDataSet.GetRarityFromRankAverage(average) + recipe.cookRank / 10f - 4 * m_dishes.GetValueOrDefault(recipe.no) - average / 100;
+                var isHelpful = recipe.glimType == GlimType.Type && save.cook.IsOpenRecipe(recipe.no) && helpful.Contains((Element)recipe.glimTypeValue);
+                var score = (isHelpful ? HELPFUL : 0) + 10 * hub.cookRarityDataSet.GetRarityFromRankAverage(average) + recipe.cookRank / 10f - 4 * m_dishes.GetValueOrDefault(recipe.no) - average / 100;
                 if (best is not { } known || score > known.score)
                     best = (score, foods, recipe.no);
             }

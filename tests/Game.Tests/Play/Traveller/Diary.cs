@@ -44,6 +44,8 @@ public sealed class Diary
 
     private readonly Dictionary<uint, ushort> m_species = [];
 
+    public int CountDefeats(DungeonID? place) => battles.Count(battle => !battle.isWon && battle.place == place);
+
     /// <summary>Called before and after whatever may let them grow.</summary>
     public void Look(IEnumerable<SaveCharacterData> team, double minute)
     {

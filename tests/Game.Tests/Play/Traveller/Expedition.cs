@@ -50,6 +50,10 @@ internal sealed class Expedition(Hand hand, Camp camp, Diary diary)
         return all;
     }
 
+    /// <summary>The elements below the name of the place.</summary>
+    public static IReadOnlyList<Element> GetFavoured(DungeonID place) =>
+        [.. resources.GetAsset<DungeonDataSet>("datas_stage", "DungeonDataSet").GetData((int)place)!.targetTypes.Where(static element => element != Element.None)];
+
     public void Fight(Target target)
     {
         Charge();
@@ -120,11 +124,11 @@ internal sealed class Expedition(Hand hand, Camp camp, Diary diary)
         var battle = BattleManager.instance;
         var (start, minute, level, power, team) = (Engine.Time.frame, Hand.minute, Team.level, Team.power, Team.members.Select(static key => Team.Get(key).id).ToArray());
         diary.Look(Team.members.Select(Team.Get), minute);
-        // Whoever lets the team fight alone takes over where it has failed twice, like any player, but knows nothing of steps back.
+        // Whoever lets the team fight alone takes over where it has failed twice, like any player.
         var isAlone = diary.way == Way.Auto && diary.battles.Count(before => !before.isWon && (before.place, before.stage) == (target.dungeon, target.stage)) < 2;
         if (isAlone != Hand.save.flagWork.CheckFlag(Flag.Battle_AutoSkill))
             hand.Press("Hud/Buttons/Orders/Auto");
-        var sense = isAlone ? null : new Sense(battle, stepsBack: diary.way is not (Way.Still or Way.Auto));
+        var sense = isAlone ? null : new Sense(battle, stepsBack: diary.way != Way.Still);
         for (var turn = 0; !battle.isFinished; turn++)
         {
             if (Engine.Time.frame - start > LONGEST)

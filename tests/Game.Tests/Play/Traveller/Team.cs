@@ -71,7 +71,7 @@ internal sealed class Team(Hand hand, Diary diary)
     {
         const float BETTER = 1.05f, AFTER_DEFEAT = 0.97f;
         // Greed learns from the second defeat on.
-        var isGreedy = diary.way == Way.Greedy && diary.battles.Count(battle => !battle.isWon && battle.place == target) < 2;
+        var isGreedy = diary.way == Way.Greedy && diary.CountDefeats(target) < 2;
         if (isGreedy)
             (target, foe) = (null, null);
         var place = target is { } dungeon ? resources.GetAsset<DungeonDataSet>("datas_stage", "DungeonDataSet").GetData((int)dungeon) : null;

@@ -17,7 +17,6 @@ internal sealed class Traveller : IDisposable
     private readonly Errands m_errands;
     private readonly Expedition m_expedition;
     private int m_round;
-    private int m_practice;
 
     /// <param name="tell">Hears everything worth a line.</param>
     /// <param name="save">From <see cref="keep"/>; a new game without.</param>
@@ -200,6 +199,9 @@ internal sealed class Traveller : IDisposable
             SeeTheEnding();
             return;
         }
+        // Who practises for a stage is who will fight there.
+        var goal = Expedition.GetOpenStages().Where(static stage => stage.isNew).MinBy(static stage => stage.level) ?? throw new InvalidOperationException("No stage is new, and the story is not over.");
+        m_camp.helpful = diary.CountDefeats(goal.dungeon) > (diary.way == Way.Greedy ? 1 : 0) ? Expedition.GetFavoured(goal.dungeon) : [];
         m_camp.LookAfter();
         if (diary.way == Way.Greedy && Expedition.IsStuck())
             m_errands.CollectAwards();
@@ -210,30 +212,24 @@ internal sealed class Traveller : IDisposable
             m_errands.Shop();
             m_camp.LookAfter();
         }
-        if (m_round % 8 == 7)
-            m_team.Train(m_camp);
-        // Who practises for a stage is who will fight there.
-        var goal = Expedition.GetOpenStages().Where(static stage => stage.isNew).MinBy(static stage => stage.level) ?? throw new InvalidOperationException("No stage is new, and the story is not over.");
         var target = ChooseStage(goal);
+        var practises = target != goal;
+        if (m_round % 8 == 7 || practises)
+            m_team.Train(m_camp);
         var foe = m_expedition.GetFoe(goal);
         var isHard = foe != null || goal.isBoss;
-        if (m_team.Choose(m_camp, isHard ? goal.dungeon : null, foe) || m_round % 4 == 0 || m_practice > 0 && m_round % 2 == 0 || Team.HasManyStones())
+        if (m_team.Choose(m_camp, isHard ? goal.dungeon : null, foe) || m_round % 4 == 0 || practises || Team.HasManyStones())
             m_team.WearBestStones(m_camp);
         m_round++;
         m_expedition.Fight(target);
     }
 
-    /// <summary>The lowest new stage; after two defeats three times another new one, or else the hardest that was won before.</summary>
+    /// <summary>The lowest new stage; after every second defeat once another new one, or else the hardest that was won before.</summary>
     private Expedition.Target ChooseStage(Expedition.Target next)
     {
-        if (m_practice == 0 && m_expedition.GetLosses(next) >= 2)
-        {
-            m_practice = 3;
-            m_expedition.Forget(next);
-        }
-        if (m_practice == 0)
+        if (m_expedition.GetLosses(next) < 2)
             return next;
-        m_practice--;
+        m_expedition.Forget(next);
         var others = Expedition.GetOpenStages().FindAll(stage => stage != next && m_expedition.GetLosses(stage) == 0);
         return others.Where(static stage => stage.isNew).MinBy(static stage => stage.level) ?? others.Where(stage => stage.level < next.level).MaxBy(static stage => stage.level) ?? next;
     }
