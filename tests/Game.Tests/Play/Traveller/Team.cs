@@ -30,9 +30,8 @@ internal sealed class Team(Hand hand, Diary diary)
         var creature = Read(key);
         var isFavoured = place != null && place.targetTypes.Any(type => type != Element.None && (type == creature.type1 || type == creature.type2));
         var worth = (creature.original.hp + creature.original.attack) * (isFavoured ? place!.m_hpRatio : 1);
-        // Not all that it is worth against this one: the best stones stay with those who wear them, and others fight there, too.
-        const float SHARE = 0.3f;
-        return foe == null ? worth : worth * MathF.Pow(Affinity(creature, foe) / Affinity(foe, creature), SHARE);
+        // Whoever hits twice as hard is worth as much as one with 1.4 times the attack and HP.
+        return foe == null ? worth : worth * MathF.Sqrt(Affinity(creature, foe) / Affinity(foe, creature));
     }
 
     private static float Affinity(Parameter attacker, Parameter defender)
