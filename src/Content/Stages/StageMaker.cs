@@ -78,10 +78,10 @@ internal sealed class StageMaker(StageBalance balance, CreatureBalance creatures
     private static bool IsInStory(StageBalance.Place place) => place.home != "";
     private static bool HasBoss(StageBalance.Place place, int stage) => !IsInStory(place) || stage == place.levels.Length - 1;
 
-    /// <summary>From two small waves in a first stage to three larger ones, in far places with a tank; a boss waits behind two small ones.</summary>
+    /// <summary>From two small waves in the very first stage to three larger ones, in far places with a tank; a boss waits behind two small ones.</summary>
     private IEnumerable<EnemyPack.RegistData[]> WavesOf(StageBalance.Place place, int stage, bool hasBoss)
     {
-        var waves = stage == 0 ? 2 : 3;
+        var waves = stage == 0 && (hasBoss || place.dungeon == DungeonID.grass1) ? 2 : 3;
         var first = (int)place.dungeon + stage;
         for (var wave = 0; wave < waves; wave++)
         {
