@@ -127,6 +127,8 @@ internal sealed class ClearPresentation(BattleManager battle)
         var team = battle.formationManager.transform.position;
         foreach (var enemy in battle.enemySpawnObjectManager.GetAliveEnemys(SearchOption.All).Where(static enemy => enemy.isActiveInHierarchy))
         {
+            if (!enemy.Get<CharacterComponent>().isAlive)
+                continue; // it still falls
             var agent = enemy.Get<NavigationAgent>();
             var place = enemy.transform.position;
             agent.ResetPath();

@@ -61,6 +61,28 @@ public class EndingTests
         Assert.Equal(BattlePause.EndMode.Collect, host.battle.endMode);
     }
 
+    /// <summary>One blow may fell both. The others run, and it was dragged along.</summary>
+    [Fact]
+    public void WhoFallsWithItsBossStaysWhereItFalls()
+    {
+        using var host = new BattleHost();
+        host.Start(DungeonID.tutorial1, 0);
+        host.WaitForFight();
+        var enemies = host.battle.enemySpawnObjectManager;
+        var company = enemies.enemySpawnObjects[0].enemys[0].gameObject.Get<CharacterComponent>();
+        host.game.Wait(() => company.sceneObject.isActiveInHierarchy, "an enemy");
+        GameHost.Step(90);
+        company.ApplyDeath();
+        enemies.enemySpawnObjects.First(static group => group.isBoss).enemys[0].gameObject.Get<CharacterComponent>().ApplyDeath();
+        var (place, farthest) = (company.transform.position, 0f);
+        host.game.Wait(() =>
+        {
+            farthest = MathF.Max(farthest, Vector3.Distance(place, company.transform.position));
+            return !company.IsAlive();
+        }, "the end of its fall");
+        Assert.InRange(farthest, 0, 0.5f);
+    }
+
     [Fact]
     public void WhoHasWonCheersSideBySideInFullView()
     {
