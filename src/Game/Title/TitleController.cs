@@ -74,7 +74,7 @@ public sealed class TitleController : Component
         while (true)
         {
             await Step.Until(() => m_presenter.inputState != TitleUIPresenter.InputState.Idle);
-            if (m_presenter.inputState != TitleUIPresenter.InputState.Next || !save.battleData.battleBreakData.isExist || await SettleBattle())
+            if (m_presenter.inputState != TitleUIPresenter.InputState.Next || !save.battleData.battleBreakData.isExist || await CheckBattleBreak())
                 break;
             m_presenter.ResetInputState();
         }
@@ -89,7 +89,7 @@ public sealed class TitleController : Component
     // ---- A battle that was left
 
     /// <summary>The player goes on with it or gives it up. Whoever wants neither stays at the title.</summary>
-    private static async Flow<bool> SettleBattle()
+    private static async Flow<bool> CheckBattleBreak()
     {
         if (await Dialog.Ask(Words.MiscSystem_ResumeAsk, mustAnswer: true))
         {

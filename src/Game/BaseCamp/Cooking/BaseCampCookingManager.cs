@@ -72,7 +72,7 @@ public sealed class BaseCampCookingManager : SingletonMonoBehaviourBase<BaseCamp
             await ui.StartTutorial();
         }
         using var hold = Controls.Hold(this);
-        if (!await ui.AskForTickets(Words.Basecamp_FinishForTickets.With(remaining, 1), tickets))
+        if (!await ui.ShowCheckUseTicket(Words.Basecamp_FinishForTickets.With(remaining, 1), tickets))
             return;
         if (!UseTicket(tickets))
         {

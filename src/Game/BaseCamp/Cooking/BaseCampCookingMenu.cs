@@ -157,7 +157,7 @@ public sealed class BaseCampCookingMenu : Component
     private async Flow Leave()
     {
         using var hold = Controls.Hold(this);
-        if (!m_plan.isEmpty && !await ui.Ask(texts.FinishCookingCheckText))
+        if (!m_plan.isEmpty && !await ui.ShowTwoButtonDialog(texts.FinishCookingCheckText))
             return;
         await CloseCookingUI();
         await Step.Seconds(AFTER_CLOSING);
@@ -343,7 +343,7 @@ public sealed class BaseCampCookingMenu : Component
             TutorialProgress.Progress();
             ui.Run(ui.StartTutorial());
         }
-        if (await ui.Ask(texts.StartCookingCheckText, mustAnswer: true))
+        if (await ui.ShowTwoButtonDialog(texts.StartCookingCheckText, mustAnswer: true))
             Run(StartCooking());
         else
             SetStartCook(false);

@@ -113,10 +113,10 @@ public sealed class BaseCampUIManager : SingletonMonoBehaviourBase<BaseCampUIMan
 
     /// <summary>A question to which the lessons can point. True if the answer was yes.</summary>
     /// <param name="mustAnswer">Otherwise a tap beside the window means no.</param>
-    public Flow<bool> Ask(string question, bool mustAnswer = false) => Ask(m_twoButtonTextGeneralDialog, question, mustAnswer);
+    public Flow<bool> ShowTwoButtonDialog(string question, bool mustAnswer = false) => Ask(m_twoButtonTextGeneralDialog, question, mustAnswer);
 
     /// <summary>Asks whether to pay with tickets.</summary>
-    public Flow<bool> AskForTickets(string question, int tickets)
+    public Flow<bool> ShowCheckUseTicket(string question, int tickets)
     {
         m_giftTicketCheckDialog.SetupTicketText($"×{FriendlyShopManager.Tickets(tickets)}", Words.CommonDialog_YouHave.text, FriendlyShopManager.Tickets(camp.Misc.fsGiftTicketNum));
         return Ask(m_giftTicketCheckDialog, question, mustAnswer: true);

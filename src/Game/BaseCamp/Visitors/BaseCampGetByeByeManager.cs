@@ -106,7 +106,7 @@ public sealed class BaseCampGetByeByeManager : Component
 
         if (!m_isEmptyExist)
         {
-            ui.Run(OfferRoom());
+            ui.Run(ShowStorageOverDialog());
             return;
         }
         await AddCharacterStorage();
@@ -166,7 +166,7 @@ public sealed class BaseCampGetByeByeManager : Component
     private bool IsAtRest() => m_getbyebyeWindow.IsFinish() && m_exitButton.IsFinish();
 
     /// <summary>The way to fewer friends, or to more beds.</summary>
-    private static async Flow OfferRoom()
+    private static async Flow ShowStorageOverDialog()
     {
         var trains = await Dialog.Show(GeneralDialogWindow.WindowType.StorageOver, static dialog =>
         {
