@@ -34,7 +34,9 @@ internal sealed record Options
         {EXAMPLE}
         """;
 
-    public string folder { get; init; } = Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), "pipkin-isle-server");
+    /// <summary>Also where the user of a service has no such folder yet: otherwise it would depend on where the server is started from.</summary>
+    public string folder { get; init; } = Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "pipkin-isle-server");
+
     public int port { get; init; } = 8443;
     public string? address { get; init; }
 

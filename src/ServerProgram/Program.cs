@@ -1,4 +1,5 @@
 using System.Net;
+using System.Net.Sockets;
 using System.Security.Cryptography;
 using Microsoft.Extensions.Hosting;
 using Server;
@@ -22,7 +23,14 @@ try
     var server = new GameServer(folder, settings, TimeProvider.System);
     server.failed += TellFailure;
     await using var web = WebServer.Create(server, options.port, certificate, new(settings.trustedProxy));
-    await web.StartAsync();
+    try
+    {
+        await web.StartAsync();
+    }
+    catch (SocketException error)
+    {
+        throw new IOException($"Port {options.port} cannot be opened: {error.Message}. Many systems keep those below 1024 from ordinary users.", error);
+    }
 
     var port = WebServer.FindPort(web);
     var card = server.card with

@@ -43,6 +43,26 @@ public sealed class ProgramTests : IDisposable
         Assert.Equal(2, second.ExitCode);
     }
 
+    [Fact] // The user that a service has for itself often owns nothing yet.
+    public void WhatIsKeptLiesInTheSameFolderWhereverTheServerIsStarted()
+    {
+        Assert.SkipUnless(OperatingSystem.IsLinux(), "Elsewhere the system makes that folder.");
+        using var busy = new TcpListener(IPAddress.IPv6Any, 0) { Server = { DualMode = true } };
+        busy.Start();
+        var port = ((IPEndPoint)busy.LocalEndpoint).Port;
+        var start = new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "PipkinIsleServer.dll"), "--port", $"{port}"])
+        {
+            WorkingDirectory = Directory.CreateDirectory(Path.Combine(m_folder, "elsewhere")).FullName,
+            Environment = { ["HOME"] = m_folder, ["XDG_DATA_HOME"] = null },
+        };
+        using var program = Process.Start(start)!;
+        program.WaitForExit(TimeSpan.FromSeconds(60));
+        program.Kill();
+        Assert.Equal(2, program.ExitCode);
+        Assert.True(File.Exists(Path.Combine(m_folder, ".local", "share", "pipkin-isle-server", "certificate.pfx")));
+        Assert.Empty(Directory.GetFileSystemEntries(start.WorkingDirectory));
+    }
+
     [Fact] // With another one the server would be a stranger to every game.
     public void ACertificateIsNeverReplacedByItself()
     {
