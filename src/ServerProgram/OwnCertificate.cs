@@ -8,14 +8,15 @@ using Server.Records;
 /// <summary>The certificate that a server makes itself. Games know it by the card, so it has to stay the same.</summary>
 internal static class OwnCertificate
 {
-    /// <exception cref="InvalidDataException">It is there, but can't be read. To make a new one is for the operator to decide.</exception>
+    /// <exception cref="InvalidDataException">It is there, but can't be used. To make a new one is for the operator to decide.</exception>
     public static X509Certificate2 Load(string path)
     {
         if (!File.Exists(path))
             WholeFile.Write(path, Create());
         try
         {
-            return X509CertificateLoader.LoadPkcs12FromFile(path, null);
+            var certificate = X509CertificateLoader.LoadPkcs12FromFile(path, null);
+            return certificate.HasPrivateKey ? certificate : throw new InvalidDataException($"{path} holds a certificate without its private key. Export both into that file, without a password.");
         }
         catch (CryptographicException error)
         {

@@ -3,6 +3,7 @@ namespace Server.Tests;
 using System.Diagnostics;
 using System.Net;
 using System.Net.Sockets;
+using System.Security.Cryptography.X509Certificates;
 using Xunit;
 
 public sealed class ProgramTests : IDisposable
@@ -73,6 +74,9 @@ public sealed class ProgramTests : IDisposable
         File.WriteAllBytes(path, File.ReadAllBytes(path)[..300]);
         Assert.Throws<InvalidDataException>(() => ServerProgram.OwnCertificate.Load(path));
         Assert.Equal(300, new FileInfo(path).Length);
+        using var open = X509CertificateLoader.LoadCertificate(made.RawData);
+        File.WriteAllBytes(path, open.Export(X509ContentType.Pkcs12));
+        Assert.Throws<InvalidDataException>(() => ServerProgram.OwnCertificate.Load(path));
     }
 
     [Fact]
