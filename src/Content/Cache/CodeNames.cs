@@ -68,7 +68,7 @@ internal static class CodeNames
         var points = symbols?.GetMethodDebugInformation((MethodDefinitionHandle)MetadataTokens.Handle(method.MetadataToken)).GetSequencePoints()
             .Where(point => !point.IsHidden && point.Offset <= at).ToList();
         return points is [.., var nearest]
-            ? new(Path.GetRelativePath(root, symbols!.GetString(symbols.GetDocument(nearest.Document).Name)).Replace('\\', '/'), nearest.StartLine)
+            ? new(Path.GetRelativePath(root, Path.GetFullPath(symbols!.GetString(symbols.GetDocument(nearest.Document).Name), Path.Combine(root, ".."))).Replace('\\', '/'), nearest.StartLine)
             : new($"{method.DeclaringType!.FullName}.{method.Name}");
     }
 }
