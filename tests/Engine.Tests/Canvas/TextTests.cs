@@ -49,6 +49,13 @@ public sealed class TextTests : CanvasFixture
     [InlineData("Common", 90, "Supercalifragi", "Supercali|fragi")] // longer than a line: torn rather than lost
     public void LinesBreakAsTheLanguageDoes(string font, float width, string text, string expected) => Assert.Equal(expected, Set(font, width, 200, text));
 
+    [Fact]
+    public void NoWordStandsAloneAtTheEnd()
+    {
+        m_text.alignment = TextAlignment.TopLeft;
+        Assert.Equal("Un ouvre la voie, |deux visent.", Set("Common", 230, 200, "Un ouvre la voie, deux visent."));
+    }
+
     [Theory]
     [InlineData("Team", 300, 30, 20, 1)]
     [InlineData("Freundschaftsband", 180, 60, 19.5f, 1)] // a little smaller before a second line

@@ -9,6 +9,9 @@ internal static class LineBreaker
     /// <summary>For a line that ends inside a word, because the word is longer than a line.</summary>
     private const float TORN = 1;
 
+    /// <summary>For a last line that is short or holds one word only.</summary>
+    private const float LONELY = 0.1f;
+
     private sealed class Room
     {
         public Best[] best = new Best[64];
@@ -110,9 +113,9 @@ internal static class LineBreaker
                 if (to < end && last.breakCost == Letter.NO_BREAK)
                     continue;
 
-                hasBreak = true;
                 var slack = MathF.Max(0, width - ink) / width;
-                var cost = to < end ? last.breakCost + slack * slack : countsLast ? slack * slack : slack > 0.85f ? 0.1f : 0;
+                var cost = to < end ? last.breakCost + slack * slack : countsLast ? slack * slack : slack > 0.85f || !hasBreak ? LONELY : 0;
+                hasBreak = true;
                 Offer(best, to - start, before, from - start, cost);
             }
         }
