@@ -104,7 +104,7 @@ public sealed class Compiler
                     build.Error(fault.place, fault.code, fault.Message);
                 else if (one is ToyException drawing)
                     build.Error(new(drawing.file, drawing.line), "Drawing", drawing.Message);
-                else // One line, so that the build shows it whole; the other steps go on.
+                else if (!build.hasErrors) // or it comes of what has been told already. One line, so that the build shows it whole; the other steps go on.
                     build.Error(new(name), "Crash", $"The compiler does not cope with this: {one.ToString().ReplaceLineEndings(" ")}");
         }
         return build.assets;

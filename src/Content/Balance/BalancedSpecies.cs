@@ -1,6 +1,6 @@
 namespace Content.Balance;
 
-using Content.Text;
+using System.Collections.Frozen;
 using Kelvo.Battle.Skill;
 using Kelvo.Glimble;
 using Kelvo.Item;
@@ -12,6 +12,16 @@ internal sealed class BalancedSpecies
 {
     public const int RATES = 8;
 
+    /// <summary>Special ones are those of legend.</summary>
+    public static readonly FrozenDictionary<string, Color> colours = new Dictionary<string, Color>
+    {
+        ["red"] = Color.Red,
+        ["blue"] = Color.Blue,
+        ["yellow"] = Color.Yellow,
+        ["grey"] = Color.Grey,
+        ["special"] = Color.Legend,
+    }.ToFrozenDictionary();
+
     private readonly CreatureBalance m_balance;
     private readonly CreatureBalance.Form m_form;
     private readonly CreatureBalance.Rarity m_rarity;
@@ -22,13 +32,13 @@ internal sealed class BalancedSpecies
     /// <summary>Shares of what is ordinary.</summary>
     private readonly float m_life, m_attack;
 
-    public BalancedSpecies(CreatureBalance balance, SpeciesRow row, Place place)
+    public BalancedSpecies(CreatureBalance balance, SpeciesRow row)
     {
         m_balance = balance;
         this.row = row;
-        m_form = Find(balance.forms, form => form.name, row.form);
-        m_rarity = Find(balance.rarities, rarity => rarity.name, row.rarity);
-        m_role = Find(balance.roles, role => role.name, row.role);
+        m_form = balance.forms.Single(form => form.name == row.form);
+        m_rarity = balance.rarities.Single(rarity => rarity.name == row.rarity);
+        m_role = balance.roles.Single(role => role.name == row.role);
 
         var sizes = balance.creatures.Where(other => other.form == row.form).Select(other => other.size_m).Order().ToList();
         var sturdiness = 1 + Math.Clamp(balance.sturdyWhenLarge * MathF.Log2(row.size_m / sizes[sizes.Count / 2]), -0.1f, 0.1f);
@@ -41,15 +51,12 @@ internal sealed class BalancedSpecies
 
         // Who grows into a tank would hit more softly than before, and wait for an hour for the next place of its patch, when the
         // player has looked forward to the opposite. Life pays for the attack.
-        var before = new BalancedSpecies(balance, younger, place);
+        var before = new BalancedSpecies(balance, younger);
         var least = balance.leastGrowth * before.m_attack;
         if (m_attack < least)
             (m_life, m_attack) = (m_life * m_attack / least, least);
         if (before.m_patch.GetPlaces(before.growsAt) > m_patch.GetPlaces(before.growsAt))
             m_patch = before.m_patch;
-
-        T Find<T>(T[] all, Func<T, string> name, string wanted) => Array.Find(all, one => name(one) == wanted) ?? throw new ContentException(
-            place, "UnknownName", $"{row.name} is '{wanted}', which the balance does not know. There are {string.Join(", ", all.Select(name))}.");
     }
 
     public SpeciesRow row { get; }
@@ -79,14 +86,7 @@ internal sealed class BalancedSpecies
         m_cookColorWeight = (int)(m_rarity.dishes * m_form.visits),
         m_cookTypeWeight = (int)(m_rarity.dishes * m_form.visits),
         m_cookLegendWeight = m_rarity.feast,
-        m_color = row.colour_group switch
-        {
-            "red" => Color.Red,
-            "blue" => Color.Blue,
-            "yellow" => Color.Yellow,
-            "grey" => Color.Grey,
-            _ => Color.Legend,
-        },
+        m_color = colours[row.colour_group],
         m_Rate = Math.Min(m_form.rate + m_rarity.rate, RATES - 1),
         m_meleePercent = m_role.melee,
         m_growType = m_patch.grows,

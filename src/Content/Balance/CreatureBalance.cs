@@ -7,6 +7,8 @@ using Limits = Kelvo.Glimble.Constants;
 /// <summary>The file content/datas_glimble/creatures.yaml, in which every field is explained.</summary>
 public sealed class CreatureBalance
 {
+    private const string FILE = "datas_glimble/creatures.yaml";
+
     public SpeciesRow[] creatures = [];
     public Growth hp = new();
     public Growth attack = new();
@@ -25,6 +27,13 @@ public sealed class CreatureBalance
     public float weak;
     public LearnableSkill[] skills = [];
     public SkillTaste[] tastes = [];
+
+    public static CreatureBalance Read(ContentBuild build)
+    {
+        var balance = build.Tree<CreatureBalance>(FILE);
+        SpeciesCheck.Run(balance, build);
+        return balance;
+    }
 
     public sealed class Growth
     {

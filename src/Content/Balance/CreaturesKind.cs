@@ -9,11 +9,10 @@ internal sealed class CreaturesKind : ContentKind
 {
     public override void Compile(ContentFile file, ContentBuild build)
     {
-        var balance = build.Tree<CreatureBalance>(file.path);
-        var place = new Place(file.path);
-        var species = balance.creatures.Select(row => new BalancedSpecies(balance, row, place)).ToList();
+        var balance = CreatureBalance.Read(build);
+        var species = balance.creatures.Select(row => new BalancedSpecies(balance, row)).ToList();
 
-        Add("GlimbleDataSet", new GlimbleDataSet { m_datas = [new(), .. species.Select(one => one.CreateData())] });
+        Add("GlimbleDataSet", new GlimbleDataSet { m_datas = [new(), .. species.Select(one => build.Mark(one.CreateData(), build.PlaceOf(one.row)))] });
         Add("BingoDataSet", new BingoDataSet { m_datas = [.. species.Select(one => one.CreateBonuses())] });
         Add("EvolveDataSet", new EvolutionDataSet { m_datas = [.. species.Where(one => one.row.next.Length > 0).Select(one => one.CreateEvolution())] });
         Add("EvolveGroupDataSet", CreateGroups(balance));
@@ -21,7 +20,7 @@ internal sealed class CreaturesKind : ContentKind
         Add("PotentialGrowDataSet", new PotentialGrowDataSet { m_datas = PerLevel(level => new PotentialGrowData { m_progresses = CreateProgresses(balance, level) }) });
         Add("TrainingExpDataSet", new TrainingExpDataSet { m_datas = PerLevel(level => new TrainingExpData { m_exps = PerRate(rate => (int)(GetExp(level) * (balance.training.exp + balance.training.expPerRate * rate))) }) });
         Add("TrainingSkillDataSet", new TrainingSkillDataSet { m_datas = PerLevel(level => new TrainingSkillData { m_ratio = PerRate(rate => balance.training.idea + balance.training.ideaPerLevel * level + balance.training.ideaPerRate * rate) }) });
-        CheckSkills(balance, species, build, place);
+        CheckSkills(balance, species, build, new(file.path));
         Console.Write(BalanceReport.Create(species));
 
         void Add(string name, DataAsset table) => build.AddTable(file.bundle, name, table);
@@ -31,7 +30,7 @@ internal sealed class CreaturesKind : ContentKind
     {
         var learnt = species.SelectMany(one => one.CreateData().m_skillIDs).Select(skill => (int)skill).ToHashSet();
         var missed = balance.skills.Select(skill => skill.id).Where(id => !learnt.Contains(id)).ToList();
-        if (missed.Count > 0)
+        if (missed.Count > 0 && !build.hasErrors) // a wrong element leaves its skills to nobody
             build.Error(place, "NeverLearnt", $"Nobody learns {string.Join(", ", missed)}. Change the tastes for their kinds.");
     }
 

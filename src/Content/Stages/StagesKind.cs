@@ -21,8 +21,10 @@ internal sealed class StagesKind : ContentKind
     public override void Compile(ContentFile file, ContentBuild build)
     {
         var balance = build.Tree<StageBalance>(file.path);
-        var creatures = build.Tree<CreatureBalance>("datas_glimble/creatures.yaml");
-        var maker = new StageMaker(balance, creatures, new(balance, [.. creatures.creatures.Select(row => new BalancedSpecies(creatures, row, new(file.path)))], creatures.skills));
+        var creatures = CreatureBalance.Read(build);
+        if (Array.Find(balance.stages, place => place.home != "" && !Array.Exists(creatures.creatures, row => row.home == place.home)) is { } empty)
+            throw new ContentException(build.PlaceOf(empty), "UnknownHome", $"No species lives in '{empty.home}'. Correct the name, or let somebody move there in the species table.");
+        var maker = new StageMaker(balance, creatures, new(balance, [.. creatures.creatures.Select(row => new BalancedSpecies(creatures, row))], creatures.skills));
         // The first battle tells a story: its enemies stand in a file of their own. It brings the first friend a level.
         var packs = new Dictionary<string, EnemyPack>();
         var stages = new List<StageSettingData> { new() { m_dungeonID = DungeonID.tutorial1, m_enemyRate = maker.GetEnemyRate(1), m_expRate = 5 } };

@@ -88,8 +88,14 @@ internal static class CampChecks
         foreach (var same in goods.datas.GroupBy(row => row.id).Where(same => same.Count() > 1 || same.Key < 0))
             faults.Add(same.Last(), $"Goods {same.Key} are there twice or have no number. Give them one of their own.");
         foreach (var row in goods.datas)
+        {
+            faults.NeedAsset<Template>(row, "fbx_goods", row.modelPath);
+            faults.NeedAsset<Sprite>(row, "textures_goods", row.iconPath);
             if (row.effectValues.Length < (row.effectID is EffectID.ItemDropNumUp or EffectID.ExpUpLv ? 2 : row.effectID == EffectID.None ? 0 : 1))
                 faults.Add(row, $"The bonus {row.effectID} of goods {row.id} lacks a value.");
+        }
+        foreach (var row in treasures.datas)
+            faults.NeedAsset<Template>(row, "fbx_treasure", row.modelPath);
 
         foreach (var (row, id) in shop.datas.Select(row => ((object)row, row.goodsID)).Concat(treasures.datas.Select(row => ((object)row, row.goodsID)))
             .Concat(first.datas.Select(row => ((object)row, row.goodsID))))

@@ -15,9 +15,11 @@ internal static class MessageChecks
     };
 
     [ContentCheck]
-    private static void EveryNumberHasAText(IReadOnlyList<TextAsset> texts, ContentFaults faults)
+    private static void EveryNumberHasAText(IReadOnlyList<TextAsset> texts, GoodsDataSet goods, ContentFaults faults)
     {
-        foreach (var (file, count) in s_counts)
+        var named = goods.datas.Max(static row => row.mstxtID) + 1;
+        var counts = new Dictionary<DataPath, int>(s_counts) { [DataPath.BASE_OBJECT] = named, [DataPath.BASE_OBJECT_DESC] = named };
+        foreach (var (file, count) in counts)
             if (texts.FirstOrDefault(text => text.name.Equals(file.ToString(), StringComparison.OrdinalIgnoreCase)) is { } found && new MessageData(found.bytes).numStrings is var there && there < count)
                 faults.Add(found, $"{file} has {there} texts, but the game asks for numbers 0 to {count - 1}. Add the missing ones at the end.");
     }
