@@ -7,6 +7,7 @@ internal static class MessageChecks
     private static readonly Dictionary<DataPath, int> s_counts = new()
     {
         [DataPath.MONSNAME] = (int)MonsterNo.Max,
+        [DataPath.ZKN_TYPE] = (int)MonsterNo.Max,
         [DataPath.SKILLNAME] = (int)SkillID.Max,
         [DataPath.SKILLINFO] = (int)SkillID.Max,
         [DataPath.SEIKAKU] = (int)Seikaku.Max,
