@@ -344,7 +344,8 @@ public sealed class ExpeditionTests
         TapUntil(map, ANSWER);
         map.game.Tap(ANSWER);
         map.game.WaitForScene(ScenePath.OPTION_SP_DATABACKUP);
-        map.game.Tap("Canvas/Exit");
+        GameHost.Step(60);
+        Type(Key.Escape); // goes back, and does not ask whether to quit
         map.game.WaitForScene(ScenePath.OPTION_OPTION);
         map.game.Tap("Canvas/Exit");
         map.game.WaitForScene(ScenePath.WORLDMAP_WORLDMAP);

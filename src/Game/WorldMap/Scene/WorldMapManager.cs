@@ -87,7 +87,8 @@ public sealed class WorldMapManager : SingletonMonoBehaviourBase<WorldMapManager
             await ui.ShowTutorialHowtoDialog(HowToType.AddStageLevel);
         if (TutorialProgress.IsFinished() && !FlagWork.CheckFlag(Flag.BugFix_GiftTicket_1807))
             await GiveTickets();
-        await ui.ShowBackupDialog();
+        if (await ui.ShowBackupDialog())
+            return; // what the map allows would go along into the next scene
 
         // Most players want to go on there.
         ui.UIAnimatorManager.BeginAt((int)WorldMapUIManager.UILayer.Default, points.GetMaxProgressDungeonPoint().pin);

@@ -207,9 +207,12 @@ public sealed class WorldMapUIManager : SingletonMonoBehaviourBase<WorldMapUIMan
     // ---- Dialogs
 
     /// <summary>Asks the player to keep a copy of the game, if this visit gave a reason.</summary>
-    public async Flow ShowBackupDialog()
+    /// <returns>Whether the player leaves the map for it.</returns>
+    public async Flow<bool> ShowBackupDialog()
     {
-        if (m_isShowBackupDialog && await Dialog.Ask(Words.Option_BackUpNowAsk.text, Words.Option_Backup.text))
-            scenes.Next(ScenePath.OPTION_SP_DATABACKUP, FadeType.Wipe_S);
+        if (!m_isShowBackupDialog || !await Dialog.Ask(Words.Option_BackUpNowAsk.text, Words.Option_Backup.text))
+            return false;
+        scenes.Next(ScenePath.OPTION_SP_DATABACKUP, FadeType.Wipe_S);
+        return true;
     }
 }
