@@ -36,8 +36,8 @@ public sealed class BaseCampGoods : Component, ITappable
     public bool isAnswering => bench != null ? GoodsData != null && CampStaff.field.fieldStateType == BaseCampFieldManager.FieldStateType.Free && TutorialProgress.IsFinished()
         : goods.CurrentGoodsStateType == BaseCampGoodsManager.GoodsStateType.SelectMark && goods.SelectGoodsData?.category == m_category;
 
-    public bool isPassing => bench != null;
     public RectTransform? sign => m_sign?.transform.Child(0) as RectTransform;
+    public Action? show => () => CampStaff.field.LookAt(transform.position);
 
     /// <summary>Where patches or stones are reworked, if this is a bench, and the guide that is read there first.</summary>
     private (string scene, HowToType guide)? bench => m_category switch
