@@ -64,6 +64,7 @@ public sealed class InputTests : ScreenFixture
         Type(Key.Space);
         Assert.Equal("Beside down, Beside up", heard);
         Button("Way out", 850, 660);
+        Button("Beyond the edge", 1400, 370);
         Type(Key.Right);
         Type(Key.Space);
         Assert.Equal("Beside down, Beside up", heard); // the row ends here
@@ -179,6 +180,23 @@ public sealed class InputTests : ScreenFixture
         Step();
         Type(Key.Enter);
         Assert.Equal("First", heard);
+    }
+
+    [Fact]
+    public void TheArrowThatShowsTheHandLeavesItOnTheFirstCell()
+    {
+        new SceneObject("All").Add<UIAnimatorManagerAccessor>().Initialize();
+        var list = Box("List", 640, 360, 900, 200).Add<ScrollRect>();
+        list.content = (RectTransform)Box("Content", 640, 360, 900, 200, list.transform).transform;
+        var buttons = new UIAnimatorManager(1);
+        var first = Answering("First", 400, buttons, 0);
+        first.transform.SetParent(list.content);
+        Answering("Second", 600, buttons, 0).transform.SetParent(list.content);
+        buttons.BeginAt(0, first);
+        buttons.Activate(0);
+        Step();
+        Type(Key.Right);
+        Assert.Equal(MiddleOf(first.sceneObject), input.screenPosition);
     }
 
     [Fact]

@@ -54,6 +54,9 @@ internal static class ButtonSteering
         return new(area.center, null, area.center.Y - shown.center.Y + LowFor(shown.height), button: button);
     }
 
+    /// <summary>A thing of the scene where it can be tapped now.</summary>
+    public static Target? TargetOf(Collider thing) => FindPlace(thing) is { } place ? new(place, thing, LowFor(0)) : null;
+
     /// <summary>The finger just reaches a button so high from below; a creature has no height here.</summary>
     private static float LowFor(float height) => MathF.Max(24, height / 2 - 2);
 
@@ -94,7 +97,7 @@ internal static class ButtonSteering
         var list = UIUtility.RaycastAll(from) is [var touched, ..] ? touched.sceneObject.FindInParents<ScrollRect>()?.content : null;
         start = FindAt(buttons, from)?.screenRect ?? start;
         foreach (var button in buttons)
-            if (Measure(button.screenRect) is { } distance && distance < least && (list != null && button.IsWithin(list) || UIUtility.IsGUIHit(button.screenRect.center, button.sceneObject)))
+            if (Measure(button.screenRect) is { } distance && distance < least && (list != null && button.IsWithin(list) || IsInSight(button)))
                 Compare(TargetOf(button.sceneObject), distance);
         if (!Controls.IsHeld(Held.Field))
             foreach (var thing in things)
@@ -127,6 +130,8 @@ internal static class ButtonSteering
             return (ahead + aside * ASIDE) * (thing != null ? IN_SCENE : 1) + (thing is { isPassing: false } && aside < ahead ? 0 : aside > ahead * WIDEST ? 2 * ELSEWHERE : ELSEWHERE);
         }
     }
+
+    private static bool IsInSight(RectTransform button) => Screen.area.Contains(button.screenRect.center) && UIUtility.IsGUIHit(button.screenRect.center, button.sceneObject);
 
     /// <summary>Where a thing of the scene can be tapped now, itself or else its sign; nowhere while both are hidden or out of sight.</summary>
     public static Vector2? FindPlace(Collider thing)

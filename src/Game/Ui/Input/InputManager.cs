@@ -202,6 +202,7 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
         if (isAlone && (IsShown(m_wanted.guide) || TapBackgroundTransparent.instance is { isCatching: true }) || m_screens.top?.first is not { isActiveInHierarchy: true } first)
             return false;
         m_isComing = false;
+        m_untilRepeat = FIRST_REPEAT; // the arrow that has shown the hand takes it no farther
         PointAt(first);
         TakeUp();
         return true;
@@ -315,6 +316,13 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
 
     /// <summary>Lays the hand of pad and keys on a button. Screens say where it begins with <see cref="UIAnimatorManager.BeginAt(int, Component[])"/>.</summary>
     public void PointAt(SceneObject button) => goal = Uncover(ButtonSteering.TargetOf(button));
+
+    /// <summary>Lays it on a thing of the scene, for whoever plays with pad or keys.</summary>
+    public void PointAt(ITappable thing)
+    {
+        if (!m_isMouseUsed && ((Component)thing).Find<Collider>() is { } body && ButtonSteering.TargetOf(body) is { } found)
+            goal = found;
+    }
 
     /// <summary>What the hand was led to, unless it has left.</summary>
     private ButtonSteering.Target? goal
