@@ -109,6 +109,15 @@ public sealed class KitchenTests
         CampHost.Wait(1);
         Assert.Equal([default, Ingredient.RedCommon, default, default, default], filled);
 
+        CampHost.Steer("Canvas_cook(Clone)/Shelf/Item2");
+        EngineInput.feed.KeyDown(Key.Space);
+        GameHost.Step(3);
+        CampHost.Press(Key.Left);
+        EngineInput.feed.KeyUp(Key.Space);
+        CampHost.Wait(1);
+        Assert.Equal(Ingredient.RedCommon, filled[1]); // the next one goes to a free place
+        Assert.Equal(2, filled.Count(static item => item != default));
+
         CampHost.Steer("Canvas_cook(Clone)/Pot/Best");
         CampHost.Press(Key.Space);
         CampHost.Wait(1);

@@ -126,6 +126,9 @@ public sealed class BaseCampPotItem : Component
 
     public void ShowAsTarget(bool isTarget) => m_ring?.SetActive(isTarget);
 
+    /// <summary>Keys carry an ingredient to places that wait first.</summary>
+    public void SetWaiting(bool isWaiting) => sceneObject.GetInChildren<TriggerArea>().isWaiting = isWaiting;
+
     // ---- The icon moves
 
     public async Flow PlayOnStartDragAnimation()

@@ -65,6 +65,8 @@ internal sealed class IngredientHands
     private async Flow OnStartDrag(BaseCampPotItem item)
     {
         m_dragged = item;
+        foreach (var slot in m_menu.LeftPotItems)
+            slot.SetWaiting(item.IsRightItem && slot.ItemType == Ingredient.Invalid);
         lesson.OnStartDrag();
         await item.PlayOnStartDragAnimation();
     }
@@ -75,7 +77,10 @@ internal sealed class IngredientHands
         var (item, target) = (drop.baseCampPotItem, drop.other?.sceneObject);
         m_dragged = null;
         foreach (var slot in m_menu.LeftPotItems)
+        {
             slot.ShowAsTarget(false);
+            slot.SetWaiting(false);
+        }
         await item.PlayOnReleaseAnimation();
         var isOnPot = target?.tag == POT_TAG;
         var wasPlaced = false;
