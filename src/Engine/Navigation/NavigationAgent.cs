@@ -175,8 +175,12 @@ public sealed class NavigationAgent : Component
             if (!hasPath)
                 return;
         }
-        while (m_nextCorner < m_path.m_corners.Count - 1 && FlatDistance(position, m_path.m_corners[m_nextCorner]) < MathF.Max(ARRIVAL, m_speed * Time.delta))
+        while (m_nextCorner < m_path.m_corners.Count - 1 && m_path.m_corners[m_nextCorner] is var corner && FlatDistance(position, corner) < MathF.Max(ARRIVAL, m_speed * Time.delta))
+        {
             m_nextCorner++;
+            if (Navigation.IsBlocked(position, m_path.m_corners[m_nextCorner], out _))
+                position = corner; // in a long frame it is still before the edge
+        }
         var left = remainingDistance;
         if (left <= MathF.Max(ARRIVAL, m_stoppingDistance))
         {

@@ -47,8 +47,10 @@ public sealed class AgentTests : EngineFixture
     }
 
     /// <summary>Who swung behind an edge pressed against it, until somebody sent it on its way anew.</summary>
-    [Fact]
-    public void NobodyGetsCaughtAtAnEdge()
+    [Theory]
+    [InlineData(FRAME)]
+    [InlineData(0.1f)]
+    public void NobodyGetsCaughtAtAnEdge(float frame)
     {
         CreateGround();
         var agent = CreateAgent(Vector3.Zero, speed: 7.5f);
@@ -59,7 +61,7 @@ public sealed class AgentTests : EngineFixture
             var (start, longest) = (agent.transform.position, agent.remainingDistance / agent.speed + 1.5f);
             for (var time = 0f; agent.hasPath && agent.remainingDistance > 3; time += Time.delta)
             {
-                Step();
+                GameLoop.Step(frame);
                 Assert.True(time < longest, $"On way {way} from {start} to {agent.destination} it hangs at {agent.transform.position}.");
             }
         }
