@@ -4,6 +4,7 @@ using System.Reflection;
 using System.Reflection.Emit;
 using System.Reflection.Metadata;
 using System.Reflection.Metadata.Ecma335;
+using System.Reflection.PortableExecutable;
 using Content.Values;
 using Engine;
 
@@ -27,9 +28,9 @@ internal static class CodeNames
 
     private static IEnumerable<Name> Find(Assembly assembly, string root)
     {
-        var symbols = Path.ChangeExtension(assembly.Location, ".pdb");
-        using var provider = File.Exists(symbols) ? MetadataReaderProvider.FromPortablePdbStream(File.OpenRead(symbols)) : null;
-        var reader = provider?.GetMetadataReader();
+        using var file = new PEReader(File.OpenRead(assembly.Location));
+        using var symbols = file.TryOpenAssociatedPortablePdb(assembly.Location, File.OpenRead, out var found, out _) ? found : null;
+        var reader = symbols?.GetMetadataReader();
         foreach (var method in assembly.GetTypes().SelectMany(type => type.GetMethods(ALL).Concat<MethodBase>(type.GetConstructors(ALL))))
             foreach (var (type, name, at) in Find(method))
                 yield return new(type, name, PlaceOf(method, at, reader, root));
