@@ -57,6 +57,19 @@ public sealed class CompanyTests
     }
 
     [Fact]
+    public void NobodyPushesAGuestAway()
+    {
+        using var camp = new CampHost(Fill);
+        var guest = BaseCampFieldManager.instance.creatures.First(static creature => creature.BaseCampCharaType == BaseCampCharacter.BaseCampCharacterType.Time);
+        var friend = BaseCampFieldManager.instance.creatures.Where(static creature => creature.isWandering).MaxBy(static creature => creature.pose.radius)!;
+        var place = guest.transform.position;
+        friend.NavMeshAgent!.Warp(place + 0.5f * Vector3.UnitZ);
+        CampHost.Wait(3);
+        Assert.Equal(place, guest.transform.position);
+        Assert.True(Vector3.Distance(place, friend.transform.position) > 0.9f * (guest.pose.radius + friend.pose.radius), "The friend stays in the guest.");
+    }
+
+    [Fact]
     public void NobodyHidesADishThatIsServed()
     {
         using var camp = new CampHost(static save =>

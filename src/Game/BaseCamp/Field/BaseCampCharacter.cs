@@ -87,10 +87,11 @@ public sealed class BaseCampCharacter : Component, ITappable
 
     // ---- Where it is
 
-    /// <summary>Waits at a place.</summary>
+    /// <summary>Waits at a place, from which nobody pushes it away: not all around are in view.</summary>
     public void Stand(Transform place)
     {
         SetupNavMeshAgent(STANDING_PRIORITY);
+        NavMeshAgent?.updatePosition = false;
         transform.SetParent(place);
         transform.localPosition = Vector3.Zero;
         transform.localRotation = Quaternion.Identity;
@@ -108,6 +109,7 @@ public sealed class BaseCampCharacter : Component, ITappable
         m_point = area;
         IsPlayGroupMotion = false;
         SetupNavMeshAgent(WALKING_PRIORITY);
+        NavMeshAgent?.updatePosition = true;
     }
 
     /// <summary>Takes its place in a group.</summary>
