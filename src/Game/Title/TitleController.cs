@@ -3,7 +3,10 @@ namespace Kelvo.Title;
 /// <summary>The title: brings in the logo, loads what the whole game needs, and leads to where the player left off.</summary>
 public sealed class TitleController : Component
 {
+    private enum BattleReturnResult { Wait, Yes, No, Return, DontReturn }
+
     private TitleUIPresenter m_presenter;
+    private BattleReturnResult m_battleReturnResult;
 
     /// <summary>Brings in what all scenes of play need.</summary>
     private StepSequence m_loading;
@@ -74,7 +77,10 @@ public sealed class TitleController : Component
         while (true)
         {
             await Step.Until(() => m_presenter.inputState != TitleUIPresenter.InputState.Idle);
-            if (m_presenter.inputState != TitleUIPresenter.InputState.Next || !save.battleData.battleBreakData.isExist || await CheckBattleBreak())
+            if (m_presenter.inputState != TitleUIPresenter.InputState.Next || !save.battleData.battleBreakData.isExist)
+                break;
+            await CheckBattleBreak();
+            if (m_battleReturnResult is BattleReturnResult.Return or BattleReturnResult.DontReturn)
                 break;
             m_presenter.ResetInputState();
         }
@@ -88,19 +94,24 @@ public sealed class TitleController : Component
 
     // ---- A battle that was left
 
-    /// <summary>The player goes on with it or gives it up. Whoever wants neither stays at the title.</summary>
-    private static async Flow<bool> CheckBattleBreak()
+    private async Flow CheckBattleBreak()
     {
-        if (await Dialog.Ask(Words.MiscSystem_ResumeAsk, mustAnswer: true))
+        await DialogCoroutine(Words.MiscSystem_ResumeAsk);
+        if (m_battleReturnResult == BattleReturnResult.Yes)
         {
+            m_battleReturnResult = BattleReturnResult.Return;
             await hub.titleLogoController.OutEffectAndDestroy();
-            return true;
+            return;
         }
         await Step.Seconds(0.5f);
-        if (!await Dialog.Ask(Words.MiscSystem_DropExpeditionAsk, mustAnswer: true))
-            return false;
+        await DialogCoroutine(Words.MiscSystem_DropExpeditionAsk);
+        if (m_battleReturnResult != BattleReturnResult.Yes)
+        {
+            m_battleReturnResult = BattleReturnResult.Wait;
+            return;
+        }
+        m_battleReturnResult = BattleReturnResult.DontReturn;
         await DropBattle();
-        return true;
     }
 
     /// <summary>The pots have gone on cooking meanwhile.</summary>
@@ -110,6 +121,12 @@ public sealed class TitleController : Component
         save.visitCharacter.ProgressCookingPotAll(BattleManager.FinishState.Break, waveIndex);
         save.battleData.battleBreakData.Clear();
         return save.SaveCoroutine(isForce: false);
+    }
+
+    private async Flow DialogCoroutine(Words question)
+    {
+        m_battleReturnResult = BattleReturnResult.Wait;
+        m_battleReturnResult = await Dialog.Ask(question, mustAnswer: true) ? BattleReturnResult.Yes : BattleReturnResult.No;
     }
 
     // ---- Where to

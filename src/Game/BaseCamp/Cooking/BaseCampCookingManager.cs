@@ -72,15 +72,16 @@ public sealed class BaseCampCookingManager : SingletonMonoBehaviourBase<BaseCamp
             await ui.StartTutorial();
         }
         using var hold = Controls.Hold(this);
-        if (!await ui.ShowCheckUseTicket(Words.Basecamp_FinishForTickets.With(remaining, 1), tickets))
-            return;
-        if (!UseTicket(tickets))
+        var pays = false;
+        var question = Words.Basecamp_FinishForTickets.With(remaining, 1);
+        await ui.ShowCheckUseTicket(question, texts.YesText, texts.NoText, tickets, () => pays = true, () => pays = false, isCancelTapBackground: false);
+        if (pays && UseTicket(tickets))
         {
-            await Dialog.Tell(texts.GiftTicketEmpty);
-            return;
+            KPIManager.SendGiftTicketSpendByCook(tickets);
+            await FinishAtOnce(pot);
         }
-        KPIManager.SendGiftTicketSpendByCook(tickets);
-        await FinishAtOnce(pot);
+        else if (pays)
+            await ui.ShowOneButtonDialog(texts.GiftTicketEmpty, texts.CloseText, null, isCancelTapBackground: true);
     }
 
     private async Flow FinishAtOnce(BaseCampCookingPot pot)

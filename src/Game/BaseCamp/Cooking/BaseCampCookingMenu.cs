@@ -157,7 +157,10 @@ public sealed class BaseCampCookingMenu : Component
     private async Flow Leave()
     {
         using var hold = Controls.Hold(this);
-        if (!m_plan.isEmpty && !await ui.ShowTwoButtonDialog(texts.FinishCookingCheckText))
+        var stays = false;
+        if (!m_plan.isEmpty)
+            await ui.ShowTwoButtonDialog(texts.FinishCookingCheckText, texts.YesText, texts.NoText, null, () => stays = true, isCancelTapBackground: true);
+        if (stays)
             return;
         await CloseCookingUI();
         await Step.Seconds(AFTER_CLOSING);
@@ -290,7 +293,7 @@ public sealed class BaseCampCookingMenu : Component
 
     public async Flow ShowPotVolumeHintDialog()
     {
-        await Dialog.Tell(texts.NotOpenVolume);
+        await ui.ShowOneButtonDialog(texts.NotOpenVolume, texts.CloseText, null, isCancelTapBackground: true);
         await ChangePotVolume(isSetDefault: true);
     }
 
@@ -329,7 +332,7 @@ public sealed class BaseCampCookingMenu : Component
     {
         if (m_plan.IsFull(LeftPotItems.Count))
             return true;
-        Run(Dialog.Tell(texts.NoneItemStartText));
+        Run(ui.ShowOneButtonDialog(texts.NoneItemStartText, texts.CloseText, null, isCancelTapBackground: true));
         return false;
     }
 
@@ -343,10 +346,7 @@ public sealed class BaseCampCookingMenu : Component
             TutorialProgress.Progress();
             ui.Run(ui.StartTutorial());
         }
-        if (await ui.ShowTwoButtonDialog(texts.StartCookingCheckText, mustAnswer: true))
-            Run(StartCooking());
-        else
-            SetStartCook(false);
+        await ui.ShowTwoButtonDialog(texts.StartCookingCheckText, texts.YesText, texts.NoText, () => Run(StartCooking()), () => SetStartCook(false), isCancelTapBackground: false);
     }
 
     public async Flow StartCooking()

@@ -82,7 +82,7 @@ public sealed class BaseCampManager : SingletonMonoBehaviourBase<BaseCampManager
 
         ui.ActivateWithBroadcast(CampLayer.Default);
         hud.ActivateWithBroadcast();
-        ui.Run(ui.TryShowRavokDialog());
+        ui.TryShowRavokDialog();
         GameQuitManager.instance.isActive = true;
     }
 

@@ -111,27 +111,28 @@ public sealed class BaseCampUIManager : SingletonMonoBehaviourBase<BaseCampUIMan
 
     // ---- Dialogs
 
-    /// <summary>A question to which the lessons can point. True if the answer was yes.</summary>
-    /// <param name="mustAnswer">Otherwise a tap beside the window means no.</param>
-    public Flow<bool> ShowTwoButtonDialog(string question, bool mustAnswer = false) => Ask(m_twoButtonTextGeneralDialog, question, mustAnswer);
+    public async Flow ShowOneButtonDialog(string descText, string buttonText, Action? callback, bool isCancelTapBackground)
+    {
+        await Dialog.Tell(descText, buttonText, mustAnswer: !isCancelTapBackground);
+        callback?.Invoke();
+    }
+
+    public Flow ShowTwoButtonDialog(string descText, string positiveText, string negativeText, Action? positiveCallback, Action? negativeCallback, bool isCancelTapBackground) =>
+        Ask(m_twoButtonTextGeneralDialog, descText, positiveText, negativeText, positiveCallback, negativeCallback, isCancelTapBackground);
 
     /// <summary>Asks whether to pay with tickets.</summary>
-    public Flow<bool> ShowCheckUseTicket(string question, int tickets)
+    public Flow ShowCheckUseTicket(string descText, string positiveText, string negativeText, int ticketCount, Action? positiveCallback, Action? negativeCallback, bool isCancelTapBackground)
     {
-        m_giftTicketCheckDialog.SetupTicketText($"×{FriendlyShopManager.Tickets(tickets)}", Words.CommonDialog_YouHave.text, FriendlyShopManager.Tickets(camp.Misc.fsGiftTicketNum));
-        return Ask(m_giftTicketCheckDialog, question, mustAnswer: true);
+        m_giftTicketCheckDialog.SetupTicketText($"×{FriendlyShopManager.Tickets(ticketCount)}", Words.CommonDialog_YouHave.text, FriendlyShopManager.Tickets(camp.Misc.fsGiftTicketNum));
+        return Ask(m_giftTicketCheckDialog, descText, positiveText, negativeText, positiveCallback, negativeCallback, isCancelTapBackground);
     }
 
-    private static Flow<bool> Ask(GeneralDialog dialog, string question, bool mustAnswer)
-    {
-        dialog.SetupText(question);
-        dialog.SetupButtonText(Words.CommonDialog_Yes.text, Words.CommonDialog_No.text);
-        dialog.SetupButtonSound();
-        return Dialog.Open(dialog, mustAnswer);
-    }
+    public void ShowStorageOverDialog(string descText, string positiveText, string negativeText, Action? positiveCallback, Action? negativeCallback, bool isCancelTapBackground) =>
+        Run(Answer(
+            Dialog.Show(WindowType.StorageOver, dialog => Fill(dialog, descText, positiveText, negativeText), mustAnswer: !isCancelTapBackground), positiveCallback, negativeCallback));
 
     /// <summary>Whoever comes back from the map with a reward to collect is asked whether to collect it.</summary>
-    public async Flow TryShowRavokDialog()
+    public void TryShowRavokDialog()
     {
         if (!TutorialProgress.IsFinished() || scenes.beforeScene != ScenePath.WORLDMAP_WORLDMAP)
             return;
@@ -139,8 +140,27 @@ public sealed class BaseCampUIManager : SingletonMonoBehaviourBase<BaseCampUIMan
         if (!achievements.CanReceiveAnyMain(flags))
             return;
         var text = achievements.GetReceiveAnyMainCount(flags) > 1 ? texts.AchievedRavok_Multiple : texts.AchievedRavok_Single;
-        if (await Dialog.Ask(text))
-            scenes.Next(ScenePath.ACHIEVEMENT_ACHIEVEMENT, FadeType.Wipe_Achievement);
+        Run(Answer(Dialog.Ask(text, texts.YesText, texts.NoText), static () => scenes.Next(ScenePath.ACHIEVEMENT_ACHIEVEMENT, FadeType.Wipe_Achievement), null));
+    }
+
+    private static Flow Ask(GeneralDialog dialog, string text, string yes, string no, Action? onYes, Action? onNo, bool isCancelTapBackground)
+    {
+        Fill(dialog, text, yes, no);
+        return Answer(Dialog.Open(dialog, mustAnswer: !isCancelTapBackground), onYes, onNo);
+    }
+
+    private static void Fill(GeneralDialog dialog, string text, string yes, string no)
+    {
+        dialog.SetupText(text);
+        dialog.SetupButtonText(yes, no);
+        dialog.SetupButtonSound();
+    }
+
+    /// <summary>A tap beside the window presses no button: it means no.</summary>
+    private static async Flow Answer(Flow<bool> question, Action? onYes, Action? onNo)
+    {
+        var isYes = await question;
+        (isYes ? onYes : onNo)?.Invoke();
     }
 
     // ---- Skills

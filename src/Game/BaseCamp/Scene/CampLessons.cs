@@ -136,8 +136,7 @@ internal sealed class CampLessons(BaseCampUIManager ui, GeneralDialog question, 
     {
         if (hidesMarker)
             SetActiveGuideMarker(false);
-        await Dialog.Tell(text, mustAnswer: true);
-        ui.Run(GoOn());
+        await ui.ShowOneButtonDialog(text, texts.CloseText, () => ui.Run(GoOn()), isCancelTapBackground: false);
     }
 
     private async Flow Point(GuideFocusType type, Action? before = null)

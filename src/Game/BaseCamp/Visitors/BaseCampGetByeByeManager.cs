@@ -102,15 +102,27 @@ public sealed class BaseCampGetByeByeManager : Component
         m_isEmptyExist = camp.CharacterStorage.IsEmptyExist();
         await ui.LoadSkillStatus();
         await LoadStatusCharmBoard();
-        await PlayIn(isNewGet);
+        await SetupGetGlimblWindow(isIn: true, m_isEmptyExist, isNewGet);
 
         if (!m_isEmptyExist)
         {
-            ui.Run(ShowStorageOverDialog());
+            ui.ShowStorageOverDialog(texts.TrainingOrAddStorage, texts.Training, texts.AddStorage, GoToTraining, GoToShop, isCancelTapBackground: false);
             return;
         }
         await AddCharacterStorage();
         SetupCharaCount();
+    }
+
+    private static void GoToTraining()
+    {
+        hub.specialTrainingGameData.Clear();
+        scenes.Next(ScenePath.SPECIALTRAINING_SPECIALTRAINING, FadeType.Wipe_Tokkun);
+    }
+
+    private static void GoToShop()
+    {
+        hub.friendlyShopGameData.SetDefaultTabID(FriendlyShopManager.TabID.Case);
+        scenes.Next(ScenePath.FRIENDLYSHOP_FRIENDLYSHOP, FadeType.Wipe_Shop);
     }
 
     private async Flow LoadStatusCharmBoard()
@@ -138,50 +150,29 @@ public sealed class BaseCampGetByeByeManager : Component
         }).AddTo(this);
     }
 
-    /// <summary>Without a free bed nobody has joined, and the window only shows who is there.</summary>
-    private async Flow PlayIn(bool isNewGet)
+    private async Flow SetupGetGlimblWindow(bool isIn, bool isEmptyExist, bool isNewGet)
     {
-        m_newGetObj.SetActive(m_isEmptyExist && isNewGet);
-        m_newGetText.text = texts.NewStorageText;
-        m_descriptionText.text = Words.Basecamp_HasJoinedYou.With(m_baseCampCharacter.Parameter);
-        m_descriptionText.color = m_defaultStorageGetColor;
-        m_descriptionText.transform.parent!.sceneObject.SetActive(m_isEmptyExist);
-        m_getbyebyeWindow.PlayInAnimation();
-        m_exitButton.PlayInAnimation();
-        await Step.UntilNextFrame(IsAtRest);
-    }
-
-    private async Flow PlayOut()
-    {
-        m_getbyebyeWindow.PlayOutAnimation();
-        m_exitButton.PlayOutAnimation();
-        await Step.UntilNextFrame(IsAtRest);
+        if (isIn)
+        {
+            m_newGetObj.SetActive(isEmptyExist && isNewGet);
+            m_newGetText.text = texts.NewStorageText;
+            m_descriptionText.text = Words.Basecamp_HasJoinedYou.With(m_baseCampCharacter.Parameter);
+            m_descriptionText.color = m_defaultStorageGetColor;
+            m_descriptionText.transform.parent!.sceneObject.SetActive(isEmptyExist);
+        }
+        foreach (var panel in new[] { m_getbyebyeWindow, m_exitButton })
+            if (isIn)
+                panel.PlayInAnimation();
+            else
+                panel.PlayOutAnimation();
+        await Step.UntilNextFrame(() => m_getbyebyeWindow.IsFinish() && m_exitButton.IsFinish());
+        if (isIn)
+            return;
         if (TutorialProgress.Equal(TutorialSeq.Seq_3000_Guide_BaseCamp))
             TutorialProgress.Progress();
         else if (!TutorialProgress.Equal(TutorialSeq.Seq_3300_Dialog_BaseCamp))
             return;
         ui.Run(ui.StartTutorial());
-    }
-
-    private bool IsAtRest() => m_getbyebyeWindow.IsFinish() && m_exitButton.IsFinish();
-
-    /// <summary>The way to fewer friends, or to more beds.</summary>
-    private static async Flow ShowStorageOverDialog()
-    {
-        var trains = await Dialog.Show(GeneralDialogWindow.WindowType.StorageOver, static dialog =>
-        {
-            dialog.SetupText(texts.TrainingOrAddStorage);
-            dialog.SetupButtonText(texts.Training, texts.AddStorage);
-            dialog.SetupButtonSound();
-        }, mustAnswer: true);
-        if (trains)
-        {
-            hub.specialTrainingGameData.Clear();
-            scenes.Next(ScenePath.SPECIALTRAINING_SPECIALTRAINING, FadeType.Wipe_Tokkun);
-            return;
-        }
-        hub.friendlyShopGameData.SetDefaultTabID(FriendlyShopManager.TabID.Case);
-        scenes.Next(ScenePath.FRIENDLYSHOP_FRIENDLYSHOP, FadeType.Wipe_Shop);
     }
 
     /// <summary>From here on the guest belongs to the player.</summary>
@@ -213,7 +204,7 @@ public sealed class BaseCampGetByeByeManager : Component
 
     private async Flow FinishGetGlimble()
     {
-        await PlayOut();
+        await SetupGetGlimblWindow(isIn: false, isEmptyExist: false, isNewGet: false);
         ui.UnRegist(CampLayer.GetByeBye, m_getbyebyeWindow);
         ui.UnRegist(CampLayer.GetByeBye, m_exitButton);
         if (m_isEmptyExist)

@@ -108,7 +108,8 @@ public sealed class WorldMapManager : SingletonMonoBehaviourBase<WorldMapManager
     /// <summary>Once for each player: the save that follows keeps it from being given again.</summary>
     private async Flow GiveTickets()
     {
-        await Dialog.Tell(Words.Option_TicketsForPatience.With(GIFT_TICKETS, 3), mustAnswer: true);
+        var text = Words.Option_TicketsForPatience.With(GIFT_TICKETS, 3);
+        await ui.ShowOneButtonDialog(text, texts.CloseText, null, isCancelTapBackground: false);
         Misc.UpdateFsGiftTicket(GIFT_TICKETS);
         FlagWork.SetFlag(Flag.BugFix_GiftTicket_1807);
         await SaveData.SaveCoroutine(isForce: false);

@@ -88,8 +88,9 @@ internal sealed class WorldMapTutorial
 
     private async Flow Finish()
     {
-        await Dialog.Tell(texts.FinishTutorialText, mustAnswer: true);
-        await Dialog.Tell(Words.Option_TicketsForTheStart.With(GIFT_TICKETS, 3), mustAnswer: true);
+        await m_ui.ShowOneButtonDialog(texts.FinishTutorialText, texts.CloseText, null, isCancelTapBackground: false);
+        var gift = Words.Option_TicketsForTheStart.With(GIFT_TICKETS, 3);
+        await m_ui.ShowOneButtonDialog(gift, texts.CloseText, null, isCancelTapBackground: false);
         map.Misc.UpdateFsGiftTicket(GIFT_TICKETS);
         await TutorialProgress.ProgressAndSaveCoroutine();
         hud.ChangeButtonInterruptBroadcast();

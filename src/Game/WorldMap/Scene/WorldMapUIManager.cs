@@ -210,9 +210,23 @@ public sealed class WorldMapUIManager : SingletonMonoBehaviourBase<WorldMapUIMan
     /// <returns>Whether the player leaves the map for it.</returns>
     public async Flow<bool> ShowBackupDialog()
     {
-        if (!m_isShowBackupDialog || !await Dialog.Ask(Words.Option_BackUpNowAsk.text, Words.Option_Backup.text))
-            return false;
-        scenes.Next(ScenePath.OPTION_SP_DATABACKUP, FadeType.Wipe_S);
-        return true;
+        var leaves = false;
+        if (m_isShowBackupDialog)
+            await ShowTwoButtonDialog(Words.Option_BackUpNowAsk.text, Words.Option_Backup.text, Words.CommonDialog_No.text, () => leaves = true, null, isCancelTapBackground: true);
+        if (leaves)
+            scenes.Next(ScenePath.OPTION_SP_DATABACKUP, FadeType.Wipe_S);
+        return leaves;
+    }
+
+    public async Flow ShowOneButtonDialog(string descText, string buttonText, Action? callback, bool isCancelTapBackground)
+    {
+        await Dialog.Tell(descText, buttonText, mustAnswer: !isCancelTapBackground);
+        callback?.Invoke();
+    }
+
+    public async Flow ShowTwoButtonDialog(string descText, string positiveText, string negativeText, Action? positiveCallback, Action? negativeCallback, bool isCancelTapBackground)
+    {
+        var isYes = await Dialog.Ask(descText, positiveText, negativeText, mustAnswer: !isCancelTapBackground);
+        (isYes ? positiveCallback : negativeCallback)?.Invoke();
     }
 }

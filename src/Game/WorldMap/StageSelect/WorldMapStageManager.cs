@@ -78,7 +78,7 @@ public sealed class WorldMapStageManager : SingletonMonoBehaviourBase<WorldMapSt
         m_dungeonID = stageObject.DungeonID;
         if (m_dungeonID == DungeonID.special1 && m_workObject.datas.Any(static data => map.FlagWork.GetWork(data.WorkType) == GameProgressDefine.ALL_CLEAR_VALUE))
         {
-            await Dialog.Tell(texts.FinalDungeonClear);
+            await ui.ShowOneButtonDialog(texts.FinalDungeonClear, texts.CloseText, null, isCancelTapBackground: true);
             return;
         }
         await ShowSquareStage();
