@@ -20,6 +20,7 @@ public sealed class DungeonDescription : Component
     [Authored] private Text m_bonusAttack;
     [Authored] private Color m_noneTypeColor = Color.black;
     [Authored] private Text m_dropItemTitle;
+    [Authored] private Image m_dropItemIcon;
 
     /// <summary>A part of the ring for each colour.</summary>
     [Authored] private Image[] m_dropItemRoulette = [];
@@ -37,6 +38,8 @@ public sealed class DungeonDescription : Component
         m_dungeonImage.sprite = resources.LoadAssetBundle<Sprite>("textures_worldmap", $"world_dungeonicon_{place}");
         m_dungeonName.text = DataPath.DUNGEON_NAME.At((int)place).text;
         m_dungeonNameBG.color = dungeonColor;
+        m_dropItemIcon.sprite = resources.LoadAssetBundle<Sprite>("textures_worldmap", $"place_{place}");
+        m_dropItemIcon.color = dungeonColor;
         if (map.DungeonDataSet.GetData((int)place) is { } dungeon)
             ShowBonus(dungeon);
         if (map.StageItemDropWeightDataSet.GetData(stage.itemDropWeightID) is { } drops)
