@@ -40,7 +40,7 @@ public sealed class StoneTextTests
     public void NameTellsWhatItIsAbout(CommandID id, float value, string expected)
     {
         CommandFactory.CreateCommand(out var command, id, new(value, id == CommandID.Parameter_HpValueType ? (int)Element.Rain : 4, 1, true));
-        Assert.Equal(expected, m_stones.GetPropertyName(command));
+        Assert.Equal(expected, m_stones.GetPropertyName(command).Replace("\u200B", "")); // where lines may break matters elsewhere
     }
 
     [Theory]
