@@ -35,6 +35,11 @@ internal static class StageChecks
         for (var dungeon = DungeonID.grass1; dungeon <= DungeonID.tutorial1; dungeon++)
             if (dungeon != DungeonID.special2 && !stages.m_datas.Any(row => row.dungeonID == dungeon && row.localID == 0))
                 faults.Add(stages, $"{dungeon} has no stage 0.");
+        for (var dungeon = DungeonID.grass1; dungeon <= DungeonID.extra1; dungeon++)
+        {
+            faults.NeedAsset<Sprite>(dungeons, "textures_worldmap", $"world_dungeonicon_{dungeon}");
+            faults.NeedAsset<Sprite>(dungeons, "textures_worldmap", $"place_{dungeon}");
+        }
 
         foreach (var row in stages.m_datas)
         {
