@@ -35,10 +35,12 @@ public static class ToyReader
                     // Colours above the first toy belong to all of them.
                     AddColour(shared, line);
                     shared.text += row + "\n";
+                    line.CheckOptions();
                     continue;
                 }
                 else
                     throw new InvalidDataException("A toy begins with 'toy NAME prop METRES' or 'creature NUMBER NAME BUILD METRES'.");
+                line.CheckOptions();
                 toys[^1].text += row + "\n";
             }
             catch (Exception error) when (error is InvalidDataException or FormatException or ArgumentException or IndexOutOfRangeException)
@@ -78,12 +80,12 @@ public static class ToyReader
             case "mouth": AddFace(toy, line, FaceKind.Mouth, number); break;
             case "blush": AddFace(toy, line, FaceKind.Blush, number); break;
             case "tempo":
-                foreach (var (name, value) in line.options)
-                    toy.tempo[name] = float.Parse(value, CultureInfo.InvariantCulture);
+                foreach (var name in line.options)
+                    toy.tempo[name] = line.Number(name, 0);
                 break;
             case "face":
-                foreach (var (name, value) in line.options)
-                    toy.face[name] = value;
+                foreach (var name in line.options)
+                    toy.face[name] = line.Text(name, "");
                 break;
             default: AddSolids(toy, line); break;
         }
@@ -139,7 +141,7 @@ public static class ToyReader
                 {
                     solid.colour = colour;
                     solid.blend = line.Number("k", .05f);
-                    solid.cuts = line.options.ContainsKey("cut");
+                    solid.cuts = line.Find("cut") != null;
                     solid.bone = links > 0 && solid is Tube tube ? AddChain(toy, tube, line, boneName, links, index, side) : FindBone(toy, boneName, side);
                     toy.solids.Add(solid);
                 }
@@ -212,7 +214,7 @@ public static class ToyReader
     private static void AddPaint(Toy toy, Line line)
     {
         int colour = FindColour(toy, line.words[0]);
-        int? on = line.options.TryGetValue("on", out var name) ? FindColour(toy, name) : null;
+        int? on = line.Find("on") is { } name ? FindColour(toy, name) : null;
         string kind = line.words[1].TrimEnd('*');
         var numbers = line.numbers;
         void Paint(Func<Vector3, float> volume) => toy.paints.Add(new PaintRule(colour, on, _ => volume));
@@ -257,7 +259,10 @@ public static class ToyReader
                     };
                 }));
                 break;
-            case "spots": toy.paints.Add(new PaintRule(colour, on, t => Spots(t, (int)numbers[0], numbers[1], on, (int)line.Number("seed", 1)), isFine: true)); break;
+            case "spots":
+                var seed = (int)line.Number("seed", 1);
+                toy.paints.Add(new PaintRule(colour, on, t => Spots(t, (int)numbers[0], numbers[1], on, seed), isFine: true));
+                break;
             default: throw new InvalidDataException($"Paint '{kind}' is unknown. Use ball tube above below front wedges grid bands spots.");
         }
         float Wave(Vector3 p) => numbers.Count > 1 ? numbers[1] * Sin(Atan2(p.X, p.Z) * Optional(2, 1)) : 0;
@@ -311,9 +316,12 @@ public static class ToyReader
         public readonly string kind = "";
         public readonly List<string> words = [];
         public readonly List<float> numbers = [];
-        public readonly Dictionary<string, string> options = [];
         public readonly string? parent;
+        private readonly Dictionary<string, string> m_options = [];
+        private readonly HashSet<string> m_known = [];
         private readonly bool m_isPair;
+
+        public IEnumerable<string> options => m_options.Keys;
 
         public Line(string text)
         {
@@ -325,7 +333,7 @@ public static class ToyReader
                 if (part[0] == '<')
                     parent = part[1..];
                 else if (part.Contains('='))
-                    options[part.Split('=')[0]] = part.Split('=')[1];
+                    m_options[part.Split('=')[0]] = part.Split('=')[1];
                 else if (kind != "col" && float.TryParse(part, CultureInfo.InvariantCulture, out float number))
                     numbers.Add(number);
                 else
@@ -333,12 +341,25 @@ public static class ToyReader
             m_isPair = parts[0].EndsWith('*') || words.Any(word => word.Split(':')[0].EndsWith('*'));
         }
 
-        public float Number(string option, float otherwise) => options.TryGetValue(option, out var text) ? Parse(text) : otherwise;
-        public string Text(string option, string otherwise) => options.GetValueOrDefault(option, otherwise);
+        public string? Find(string option)
+        {
+            m_known.Add(option);
+            return m_options.GetValueOrDefault(option);
+        }
+
+        /// <summary>To be called when the line has been read: what nobody has asked for is misspelt, or means nothing here.</summary>
+        public void CheckOptions()
+        {
+            if (m_options.Keys.FirstOrDefault(option => !m_known.Contains(option)) is { } unknown)
+                throw new InvalidDataException($"'{unknown}=' means nothing here. There are {string.Join(" ", m_known.Order().Select(option => option + "="))}.");
+        }
+
+        public float Number(string option, float otherwise) => Find(option) is { } text ? Parse(text) : otherwise;
+        public string Text(string option, string otherwise) => Find(option) ?? otherwise;
         public Vector3 Vector(int at) => numbers.Count > at + 2 ? new(numbers[at], numbers[at + 1], numbers[at + 2]) : Vector3.Zero;
         public Vector3 Vector(string option, Vector3 otherwise)
         {
-            if (!options.TryGetValue(option, out var text))
+            if (Find(option) is not { } text)
                 return otherwise;
             var parts = text.Split(',');
             return new(Parse(parts[0]), Parse(parts[1]), Parse(parts[2]));

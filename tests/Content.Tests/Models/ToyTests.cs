@@ -12,6 +12,7 @@ public sealed class ToyTests
     [InlineData("ball hip gold 0 0 0 .3", "'gold'")]
     [InlineData("blob hip skin 0 0 0 .3", "'blob'")]
     [InlineData("paint dark tartan .1 .02", "'tartan'")]
+    [InlineData("ball hip skin 0 0 0 .3 kk=.1", "'kk='")]
     public void FaultIsNamedWithItsLine(string line, string expected)
     {
         var fault = Assert.Throws<ToyException>(() => ToyReader.Read(HEAD + line, "pip.toy"));
