@@ -109,6 +109,17 @@ public sealed class DropTests : IDisposable
         int Cards() => window.sceneObject.FindAll<DropStone>().Count(static card => card.sceneObject.isActive);
     }
 
+    [Theory] // It said that all came home, and what was beyond 999 was gone.
+    [InlineData(9, "All of this comes home with you.")]
+    [InlineData(10, "You can keep 999 of each ingredient. Any more are lost.")]
+    public void WhoHasNoRoomForAllHearsOfIt(int found, string note)
+    {
+        hub.savedata.itemStorage.UpdateNum(Ingredient.RedCommon, (short)(990 - hub.savedata.itemStorage.GetNum(Ingredient.RedCommon)));
+        var window = DropWindowCreator.Create(new() { itemDictionary = new Dictionary<Ingredient, int> { [Ingredient.RedCommon] = found } });
+        Run(window);
+        Assert.Equal(note, window.result.transform.FindChild("Note")!.sceneObject.Get<Text>().text);
+    }
+
     [Fact]
     public void ImpatientTapBringsAllCardsAndLeavesThemToBeRead()
     {

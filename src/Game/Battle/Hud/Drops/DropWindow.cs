@@ -20,7 +20,7 @@ public sealed class DropWindow : Component
     [Authored] private ItemWindow m_itemWindow;
     [Authored] private StoneWindow m_stoneWindow;
 
-    /// <summary>Says that all of it is the player's now.</summary>
+    /// <summary>Says that all of it is the player's now, or why not.</summary>
     [Authored] private Text? m_noteText;
 
     private readonly List<DropItem> m_items = [];
@@ -60,7 +60,9 @@ public sealed class DropWindow : Component
         m_seenStones = 0;
         await SetupStones();
         Arrange();
-        m_noteText?.text = (m_items.Count + m_stones.Count > 0 ? Words.Battle_FindsComeHome : Words.Battle_NothingToCarry).text;
+        m_noteText?.text = m_items.Count + m_stones.Count == 0 ? Words.Battle_NothingToCarry.text
+            : m_desc.itemDictionary.All(static found => save.itemStorage.HasRoom(found.Key, found.Value)) ? Words.Battle_FindsComeHome.text
+            : Words.MonsterCustom_RecycleFull.With(ItemStorage.MOST, 3);
         m_itemWindow.titleText?.text = Words.Battle_Ingredients.text;
         m_stoneWindow.titleText?.text = Words.Battle_Stones.text;
         Find<Canvas>()?.sortingOrder = m_desc.sortingOrder;
