@@ -14,10 +14,11 @@ public sealed class TextEntry
 
     /// <summary>A line that is still open ends as cancelled.</summary>
     /// <param name="characterLimit">In 16-bit units; 0 is no limit.</param>
-    public TextEntryLine Open(string text, int characterLimit = 0)
+    /// <param name="offer">For whoever has no keys: what the check mark makes of an empty line.</param>
+    public TextEntryLine Open(string text, int characterLimit = 0, string offer = "")
     {
         current?.Cancel();
-        return current = new(text, line => current = current == line ? null : current) { characterLimit = characterLimit };
+        return current = new(text, line => current = current == line ? null : current) { characterLimit = characterLimit, offer = offer };
     }
 }
 
@@ -25,6 +26,7 @@ public sealed class TextEntryLine(string start, Action<TextEntryLine> closed)
 {
     public string text { get; private set; } = start;
     public int characterLimit { get; init; }
+    public string offer { get; init; } = "";
     public bool isDone { get; private set; }
     public bool wasCancelled { get; private set; }
     public bool isOpen => !isDone && !wasCancelled;

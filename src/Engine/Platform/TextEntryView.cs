@@ -6,6 +6,7 @@ using R3;
 public sealed class TextEntryView : Component
 {
     [Authored] private InputField m_field;
+    [Authored] private SceneObject m_done;
 
     protected internal override void OnStart()
     {
@@ -20,6 +21,11 @@ public sealed class TextEntryView : Component
                 line.Cancel();
             else if (m_field.text.Length > 0 || m_field.wasSubmitted)
                 line.Finish();
+        }).AddTo(this);
+        PointerEvents.Of(m_done).clicked.Where(_ => line.text == "" && line.offer != "").Subscribe(_ =>
+        {
+            line.Write(line.offer);
+            line.Finish();
         }).AddTo(this);
         m_field.Focus();
     }

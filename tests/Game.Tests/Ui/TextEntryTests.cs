@@ -44,14 +44,6 @@ public sealed class TextEntryTests
         Assert.True(last.isDone);
         Assert.Empty(game.errors);
 
-        static TextEntryLine Open(string text)
-        {
-            var line = Device.textEntry.Open(text);
-            SceneObject.Copy(Bundle.Open("prefabs_textentry")!.Load<Template>("TextEntry")!);
-            GameHost.Step(2);
-            return line;
-        }
-
         static void Press(Key key)
         {
             EngineInput.feed.KeyDown(key);
@@ -59,5 +51,35 @@ public sealed class TextEntryTests
             EngineInput.feed.KeyUp(key);
             GameHost.Step(2);
         }
+    }
+
+    [Fact] // Nobody got past the question for the name with a pad alone.
+    public void APadTakesTheNameThatIsOffered()
+    {
+        using var game = new GameHost();
+        game.WaitForTitle();
+        var line = Open("", "Robin");
+        Press(static isDown => EngineInput.feed.SetButton(PadButton.South, isDown));
+        Assert.True(line.isOpen); // the hand is not on the check mark yet
+        Press(static isDown => EngineInput.feed.SetAxis(PadAxis.CrossX, isDown ? 1 : 0));
+        Press(static isDown => EngineInput.feed.SetButton(PadButton.South, isDown));
+        Assert.Equal(("Robin", true), (line.text, line.isDone));
+        Assert.Empty(game.errors);
+
+        static void Press(Action<bool> push)
+        {
+            push(true);
+            GameHost.Step(3);
+            push(false);
+            GameHost.Step(3);
+        }
+    }
+
+    private static TextEntryLine Open(string text, string offer = "")
+    {
+        var line = Device.textEntry.Open(text, offer: offer);
+        SceneObject.Copy(Bundle.Open("prefabs_textentry")!.Load<Template>("TextEntry")!);
+        GameHost.Step(2);
+        return line;
     }
 }

@@ -21,7 +21,7 @@ public sealed class TouchScreenKeyboardController : Component
         if (!Device.textEntry.isAvailable)
             return false;
         Log.Info($"System Language = {Device.info.language}");
-        m_keyboard = Device.textEntry.Open("", WordCheckUtility.GetLimit(m_inputType) + 1);
+        m_keyboard = Device.textEntry.Open("", WordCheckUtility.GetLimit(m_inputType) + 1, Words.DemoOpening_AnyName.text);
         return true;
     }
 
