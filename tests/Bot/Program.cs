@@ -15,7 +15,8 @@ const string USAGE = """
     Bot table FOLDER
         The table once more, a column for each way of playing.
     Bot killed WAY FIRST COUNT MINUTES RESTARTS
-        Games that are killed at any moment, so many times each, and started again. Tells what was lost.
+        Games that are killed at any moment, so many times each, and started again. Tells what was lost. With 0 minutes
+        they end with the lessons.
     Bot random lessons|anywhere|battles FIRST COUNT [PROCESSES]
         Games in the hands of a toddler. Tells which ended without a way out or with an error.
     """;
