@@ -154,6 +154,8 @@ public sealed class TableTests
     [InlineData("table: Dish\ntaste: 3", "(2,8): error WrongValue")]
     [InlineData("table: Dish\noven: { heat: 1e400 }", "(2,15): error WrongValue")]
     [InlineData("table: Dish\noven: { heat: 1", "error Syntax")]
+    [InlineData("table: Dish\noven:\n\theat: 1", "(3,1): error Syntax")]
+    [InlineData("table: Dish\nprice:\t3\noven:\n  heat: 1\n  \tplace: 1 2 3", "(5,3): error Syntax")]
     [InlineData("table: Dish\nprice: 1\nprice: 2", "(3,1): error Twice")]
     [InlineData("table: Dish\ntopping: {}", "(2,10): error UnknownType")]
     [InlineData("table: Dish\nspices: none.csv", "(2,9): error MissingFile")]

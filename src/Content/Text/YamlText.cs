@@ -1,17 +1,27 @@
 namespace Content.Text;
 
+using System.Text.RegularExpressions;
 using YamlDotNet.Core;
 using YamlDotNet.Core.Events;
 
 /// <summary>Reads YAML into nodes that know their place.</summary>
-public static class YamlText
+public static partial class YamlText
 {
     public static Node Read(string text, Place start)
     {
-        var reader = new Reader(new Parser(new StringReader(text)), start);
+        var parser = new Parser(new StringReader(text));
+        var reader = new Reader(parser, start);
         try
         {
             return reader.ReadDocument();
+        }
+        catch (YamlException error) when (error.Message.Contains(" tab "))
+        {
+            // The parser tells where it began to read, or no place at all.
+            var tab = Tab().Match(text, (int)(parser.Current?.Start.Index ?? 0));
+            var before = text[..(tab.Index + tab.Length)];
+            throw new ContentException(new(start.file, start.line + before.Count(static letter => letter == '\n'), before.Length - before.LastIndexOf('\n') - 1),
+                "Syntax", "This line begins with a tab. Write blanks instead.");
         }
         catch (YamlException error)
         {
@@ -19,6 +29,9 @@ public static class YamlText
             throw new ContentException(place, "Syntax", $"This is no valid YAML: {error.Message.TrimEnd('.')}. Look for a missing bracket, quote or indent here or just above.");
         }
     }
+
+    [GeneratedRegex("^ *\t", RegexOptions.Multiline)]
+    private static partial Regex Tab();
 
     private sealed class Reader(IParser parser, Place start)
     {
