@@ -102,7 +102,7 @@ public sealed class Compiler
             foreach (var one in error is AggregateException many ? many.Flatten().InnerExceptions : [error])
                 if (one is ContentException fault)
                     build.Error(fault.place, fault.code, fault.Message);
-                else if (one is ToyException drawing)
+                else if (one is LineException drawing)
                     build.Error(new(drawing.file, drawing.line), "Drawing", drawing.Message);
                 else if (!build.hasErrors) // or it comes of what has been told already. One line, so that the build shows it whole; the other steps go on.
                     build.Error(new(name), "Crash", $"The compiler does not cope with this: {one.ToString().ReplaceLineEndings(" ")}");

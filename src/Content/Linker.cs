@@ -1,5 +1,6 @@
 namespace Content;
 
+using Content.Models;
 using Content.Values;
 using Engine;
 
@@ -44,8 +45,7 @@ internal sealed class Linker(Report report, List<BuiltAsset> assets)
 
     private string Names(AssetReference reference)
     {
-        var names = assets.Where(asset => asset.bundle == reference.bundle && reference.type.IsAssignableFrom(asset.type)).Select(asset => asset.name)
-            .OrderBy(name => Similarity.Distance(name, reference.name)).Take(8).ToList();
-        return names.Count == 0 ? $"no {reference.type.Name}" : string.Join(", ", names);
+        var names = assets.Where(asset => asset.bundle == reference.bundle && reference.type.IsAssignableFrom(asset.type)).Select(asset => asset.name).ToList();
+        return names.Count == 0 ? $"no {reference.type.Name}" : Similarity.Sort(reference.name, names);
     }
 }

@@ -15,8 +15,7 @@ internal sealed class CreatureBodies : DerivedContent
     {
         if (!build.Exists($"{BUNDLE}/species.csv"))
             return;
-        var toys = build.Files("fbx_monsters/creatures", "*.toy").SelectMany(file => ToyReader.Read(build.Text(file), file));
-        var boxes = toys.OrderBy(toy => toy.number).Select(toy => Measure(toy, build)).ToList();
+        var boxes = new ToyBox(build, ToyBox.CREATURES).all.OrderBy(toy => toy.number).Select(toy => Measure(toy, build)).ToList();
         build.AddTable(BUNDLE, "GlimbleVolumeSet", new GlimbleVolumeSet { m_volume = [new(), .. boxes.Select(CreateVolume)] });
         build.AddTable(BUNDLE, "GlimbleInFrameDataSet", new GlimbleInFrameDataSet { m_datas = [new(), .. boxes.Select(CreateFrame)] });
     }

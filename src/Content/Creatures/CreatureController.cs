@@ -19,6 +19,7 @@ public sealed class CreatureController : DerivedContent
         if (!build.Exists(MOTIONS))
             return;
         var scripts = ReadMotions(build);
+        CheckBones(scripts, build);
         var triggers = scripts.Where(script => script.trigger != "").Select(script => new AnimatorParameter { name = script.trigger });
         build.AddTable("fbx_monsters", NAME, new AnimatorController
         {
@@ -35,6 +36,14 @@ public sealed class CreatureController : DerivedContent
                 Layer("Material Layer", scripts.Where(script => script.changesSkin), NONE),
             ],
         });
+    }
+
+    /// <summary>A line about bones that nobody has would move nothing.</summary>
+    private static void CheckBones(List<MotionScript> scripts, ContentBuild build)
+    {
+        var bones = new ToyBox(build, ToyBox.CREATURES).all.SelectMany(static toy => toy.bones).Select(static bone => bone.name).ToHashSet();
+        foreach (var line in scripts.SelectMany(static script => script.lines).Where(line => !bones.Any(bone => bone.StartsWith(line.bones))))
+            build.Error(new(MOTIONS, line.place), "UnknownBone", $"No creature has a bone that begins with '{line.bones}'. There are {Similarity.Sort(line.bones, bones)}.");
     }
 
     public static List<MotionScript> ReadMotions(ContentBuild build) => MotionScript.Read(build.Text(MOTIONS), MOTIONS);

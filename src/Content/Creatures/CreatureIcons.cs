@@ -12,7 +12,7 @@ internal sealed class CreatureIcons : DerivedContent
 
     public override void Build(ContentBuild build)
     {
-        var all = build.Files("fbx_monsters/creatures", "*.toy").SelectMany(file => ToyReader.Read(build.Text(file), file)).ToList();
+        var all = new ToyBox(build, ToyBox.CREATURES).all;
         if (all.Count == 0)
             return;
         var atlas = new Atlas(build, BUNDLE, "Portraits", Portrait.PIXELS_PER_UNIT);

@@ -3,6 +3,7 @@ namespace Content.Creatures;
 using System.Globalization;
 using System.Numerics;
 using System.Text;
+using Content.Lands;
 using Content.Models;
 using Content.Objects;
 using Content.Stages;
@@ -21,20 +22,12 @@ internal sealed class LandFile : ContentKind
 
     public override void Compile(ContentFile file, ContentBuild build)
     {
-        try
-        {
-            var things = build.Files("models", "*.toy").SelectMany(one => ToyReader.Read(build.Text(one), one)).ToDictionary(toy => toy.id);
-            float FootOf(string name) => things.TryGetValue(name, out var toy) ? toy.foot : throw new InvalidDataException($"There is no thing '{name}' in the .toy files of content/models.");
-            var land = LandReader.Read(build.Text(file.path), file.path, FootOf);
-            var tree = new LandTree(land, file, build, things, FootOf);
-            tree.Write();
-            if (land.hole != default)
-                CheckFields(file, build, FootOf);
-        }
-        catch (ToyException fault)
-        {
-            throw new ContentException(new(fault.file, fault.line), "Land", fault.Message);
-        }
+        var things = new ToyBox(build, ToyBox.THINGS);
+        float FootOf(string name) => things[name].foot;
+        var land = LandReader.Read(build.Text(file.path), file.path, FootOf);
+        new LandTree(land, file, build, things, FootOf).Write();
+        if (land.hole != default)
+            CheckFields(file, build, FootOf);
     }
 
     /// <summary>What lies around a field knows the places of its chips, so the check of all of them stands here.</summary>
@@ -48,7 +41,7 @@ internal sealed class LandFile : ContentKind
             build.Error(new(file.path), "Field", fault);
     }
 
-    private sealed class LandTree(Land land, ContentFile file, ContentBuild build, Dictionary<string, Toy> things, Func<string, float> footOf)
+    private sealed class LandTree(Land land, ContentFile file, ContentBuild build, ToyBox things, Func<string, float> footOf)
     {
         private readonly StringBuilder m_text = new();
         private readonly string m_feet = string.Join(' ', land.things.Select(thing => footOf(thing.name)));
@@ -64,8 +57,6 @@ internal sealed class LandFile : ContentKind
                 Line(0, $"NavigationArea: {{ m_holes: [{string.Join(", ", closed.Select(Outline))}] }}");
             if (land.isOver)
                 Line(0, $"MapCover: {{ m_outlines: [{string.Join(", ", LandModel.Covered(land).Select(Outline))}] }}");
-            if (land.light.Count > 0)
-                Line(0, $"Scenery: {{ {string.Join(", ", land.light)} }}");
             if (land.isChip)
                 Line(0, "MapChip:");
             Line(0, "children:");
@@ -95,7 +86,10 @@ internal sealed class LandFile : ContentKind
             }
 
             var template = new ObjectTree(build, file);
-            template.AddRoot(land.id, (FieldsNode)YamlText.Read(m_text.ToString(), new(file.path)));
+            var root = (FieldsNode)YamlText.Read(m_text.ToString(), new(file.path));
+            if (land.light != "")
+                root = root with { fields = [.. ((FieldsNode)YamlText.Read($"Scenery: {{ {land.light} }}", new(file.path, land.lightLine))).fields, .. root.fields] };
+            template.AddRoot(land.id, root);
             template.Finish(land.id, typeof(Template));
         }
 
@@ -130,11 +124,16 @@ internal sealed class LandFile : ContentKind
         {
             if (land.breakables.Count == 0)
                 return;
+            var names = Breakables.NamesIn(build);
             Line(2, "Breakables:");
             Line(4, "BreakableObjectList:");
             Line(4, "children:");
             foreach (var (thing, number) in land.breakables.Select((thing, number) => (thing, number)))
+            {
+                if (!names.Contains(thing.name))
+                    throw new LineException(file.path, thing.line, $"Nobody can break a '{thing.name}'. There are {Similarity.Sort(thing.name, names)}.");
                 Line(6, $"{thing.name}#{number}: {{ position: {Numbers(PlaceOf(thing).Translation)}, rotation: 0 {Number(thing.turn)} 0, MapChipObject: {{ m_template: models/break.{thing.name} }} }}");
+            }
         }
 
         /// <summary>In the order of the kinds of groups: the first of a wave, then those that join in.</summary>

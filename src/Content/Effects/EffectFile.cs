@@ -28,7 +28,7 @@ internal sealed class EffectFile : ContentKind
             }
             catch (InvalidDataException error)
             {
-                throw new ToyException(file.path, script.line, error.Message, error);
+                throw new LineException(file.path, script.line, error.Message, error);
             }
 
         void Add(EffectScript script, string name, EffectDye dye)
@@ -88,7 +88,7 @@ internal sealed class EffectFile : ContentKind
 
     private static ModelGeometry Piece(Dictionary<string, Toy> pieces, string name)
     {
-        var toy = pieces.GetValueOrDefault(name) ?? throw new InvalidDataException($"{PIECES} has no '{name}'.");
+        var toy = pieces.GetValueOrDefault(name) ?? throw new InvalidDataException($"{PIECES} has no '{name}'. It has {Similarity.Sort(name, pieces.Keys)}.");
         return ModelFile.Read(ToyStore.Get(toy.text + string.Join(' ', s_triangles), () =>
         {
             Mesher.Build(toy);

@@ -1,10 +1,10 @@
 namespace Content.Effects;
 
-using System.Globalization;
 using System.Numerics;
 using Content.Models;
 using Engine;
 using Kelvo.Effect;
+using Kelvo.Sound;
 
 /// <summary>
 /// An effect as it is written down: which pieces it throws about, and how each copy of them moves. One with a * in its name
@@ -35,7 +35,8 @@ public sealed class EffectScript
     public bool isFacing;
     public bool castsShadow;
     public float size = 1;
-    public string dye = "*", sound = "";
+    public string dye = "*";
+    public EventID sound;
     public List<EffectPiece> pieces = [];
     public int line;
 
@@ -45,7 +46,7 @@ public sealed class EffectScript
     /// <summary>What it stands for, with the colours of each. A family has a member for every colouring that names one.</summary>
     public IEnumerable<(string name, EffectDye dye)> MembersAmong(IEnumerable<EffectDye> dyes) => isFamily
         ? dyes.Select(dye => (name: name.Replace("*", dye.name), dye)).Where(member => Enum.IsDefined(typeof(Types), member.name))
-        : [(name, dyes.FirstOrDefault(one => one.name == dye) ?? throw new InvalidDataException($"{EffectDye.FILE} has no '{dye}'."))];
+        : [(name, dyes.FirstOrDefault(one => one.name == dye) ?? throw new InvalidDataException($"{EffectDye.FILE} has no '{dye}'. It has {Similarity.Sort(dye, dyes.Select(static one => one.name))}."))];
 
     /// <summary>
     ///   effect NAME seconds [loop] [weather] [begin=s end=s] [faces] [shadow] [size=] [dye=] [sound=] [like=NAME]
@@ -55,52 +56,38 @@ public sealed class EffectScript
     public static List<EffectScript> Read(string text, string file)
     {
         var scripts = new List<EffectScript>();
-        var number = 0;
-        foreach (var row in text.Split('\n'))
+        WrittenLine.ReadAll(text, file, line =>
         {
-            number++;
-            var words = row.Split('#')[0].Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries);
-            if (words.Length == 0)
-                continue;
-            try
-            {
-                if (words[0] == "effect")
-                    scripts.Add(Begin(words, number, scripts));
-                else if (words[0] == "piece")
-                    scripts[^1].pieces.Add(new EffectPiece(words[1], int.Parse(words[2], CultureInfo.InvariantCulture)));
-                else
-                    scripts[^1].pieces[^1].Add(words);
-            }
-            catch (Exception error) when (error is InvalidDataException or FormatException or ArgumentException or IndexOutOfRangeException)
-            {
-                throw new ToyException(file, number, $"'{row.Trim()}': {error.Message}", error);
-            }
-        }
+            if (line.kind == "effect")
+                scripts.Add(Begin(line, scripts));
+            else if (line.kind == "piece")
+                scripts[^1].pieces.Add(new EffectPiece(line.Word(0), (int)line.numbers[0]));
+            else
+                scripts[^1].pieces[^1].Add(line.TakeAll());
+        });
         return scripts;
     }
 
-    private static EffectScript Begin(string[] words, int line, List<EffectScript> others)
+    private static EffectScript Begin(WrittenLine line, List<EffectScript> others)
     {
-        string Option(string name, string otherwise = "") => Array.Find(words, word => word.StartsWith(name + "="))?[(name.Length + 1)..] ?? otherwise;
-        float Number(string name, float otherwise) => float.Parse(Option(name, otherwise.ToString(CultureInfo.InvariantCulture)), CultureInfo.InvariantCulture);
-        var like = Option("like") is { Length: > 0 } model
+        var like = line.Find("like") is { } model
             ? others.Find(other => other.name == model) ?? throw new InvalidDataException($"There is no effect '{model}' above this line.")
             : null;
         return new EffectScript
         {
-            name = words[1],
-            seconds = float.Parse(words[2], CultureInfo.InvariantCulture),
-            isLooping = words.Contains("loop"),
-            isWeather = words.Contains("weather"),
-            begin = Number("begin", 0),
-            end = Number("end", 0),
-            isFacing = words.Contains("faces") || like?.isFacing == true,
-            castsShadow = words.Contains("shadow"),
-            size = Number("size", 1) * (like?.size ?? 1),
-            dye = Option("dye", like?.dye ?? "*"),
-            sound = Option("sound"),
+            name = line.Word(0),
+            seconds = line.numbers[0],
+            isLooping = line.Has("loop"),
+            isWeather = line.Has("weather"),
+            begin = line.Number("begin", 0),
+            end = line.Number("end", 0),
+            isFacing = line.Has("faces") || like?.isFacing == true,
+            castsShadow = line.Has("shadow"),
+            size = line.Number("size", 1) * (like?.size ?? 1),
+            dye = line.Text("dye", like?.dye ?? "*"),
+            sound = line.Find("sound") is { } sound ? WrittenLine.Choice<EventID>(sound) : EventID.None,
             pieces = [.. like?.pieces ?? []],
-            line = line,
+            line = line.place,
         };
     }
 }

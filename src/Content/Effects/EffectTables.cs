@@ -29,7 +29,7 @@ public sealed class EffectTables : DerivedContent
 
     private static EffectData Row(EffectScript script, string name)
     {
-        var row = new EffectData { m_effectType = Enum.Parse<Types>(name), m_effectPath = name, m_soundEventID = script.sound == "" ? EventID.None : Enum.Parse<EventID>(script.sound) };
+        var row = new EffectData { m_effectType = Enum.Parse<Types>(name), m_effectPath = name, m_soundEventID = script.sound };
         if (script.hasPhases)
             (row.m_actionType, row.m_effectPath, row.m_exPath1, row.m_exPath2) = (ActionType.Loop, name + ".begin", name, name + ".end");
         return row;

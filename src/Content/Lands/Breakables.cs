@@ -1,6 +1,7 @@
 namespace Content.Lands;
 
 using System.Globalization;
+using Content.Creatures;
 using Content.Models;
 using Content.Objects;
 using Content.Text;
@@ -23,16 +24,18 @@ public sealed class Breakables : DerivedContent
         public bool rare;
     }
 
+    public static HashSet<string> NamesIn(ContentBuild build) => [.. build.Rows<Row>(FILE).Select(static row => row.name)];
+
     public override void Build(ContentBuild build)
     {
         if (!build.Exists(FILE))
             return;
-        var feet = build.Files("models", "*.toy").SelectMany(one => ToyReader.Read(build.Text(one), one)).ToDictionary(toy => toy.id, toy => toy.foot);
+        var things = new ToyBox(build, ToyBox.THINGS);
         foreach (var row in build.Rows<Row>(FILE))
         {
             var name = $"break.{row.name}";
             var tree = new ObjectTree(build, new ContentFile(FILE));
-            tree.AddRoot(name, (FieldsNode)YamlText.Read(Template(row, feet.GetValueOrDefault(row.thing, .3f) * row.size * ToyModel.UNITS_PER_METRE), build.PlaceOf(row)));
+            tree.AddRoot(name, (FieldsNode)YamlText.Read(Template(row, (things.Find(row.thing, out _)?.foot ?? 0) * row.size * ToyModel.UNITS_PER_METRE), build.PlaceOf(row)));
             tree.Finish(name, typeof(Template));
         }
     }

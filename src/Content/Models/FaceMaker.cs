@@ -28,7 +28,7 @@ public static class FaceMaker
     {
         var (centre, isOnSkin) = Touch(toy, part.position + part.direction * part.far, -part.direction);
         if (!isOnSkin)
-            throw new ToyException(toy.file, part.line, $"This lies beside the body of {toy.id}. Seen along 'dir', x and y count at depth 0.");
+            throw new LineException(toy.file, part.line, $"This lies beside the body of {toy.id}. Seen along 'dir', x and y count at depth 0.");
         var outward = Vector3.Normalize(Vector3.Lerp(Vector3.Normalize(toy.Gradient(centre, .02f)), part.direction, .45f));
         var right = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, outward));
         var turn = Matrix4x4.CreateFromAxisAngle(outward, part.roll * PI / 180);

@@ -11,7 +11,7 @@ public sealed class Toy
     public int number;                      // of the species; 0 is nobody
     public string text = "";                // the lines that describe it
     public string file = "";                // where they stand
-    public string plan = PROP;              // biped quad bird float serpent crawler hopper, or prop
+    public BodyPlan plan;
     public float metres = 1;                // from the ground to the top of the head
     public float headTop = 1;               // the same in the units of the description
     public float foot;                      // metres around its place that nobody can walk on
@@ -22,16 +22,15 @@ public sealed class Toy
     public readonly List<Solid> solids = [];
     public readonly List<PaintRule> paints = [];
     public readonly List<FacePart> faceParts = [];
-    public readonly Dictionary<string, string> face = [];
-    public readonly Dictionary<string, float> tempo = [];
+    public Dictionary<string, string> face = [];
+    public Tempo tempo = new();
 
     /// <summary>The whole surface in one mesh cell a vertex. Levels of detail are cut down from it.</summary>
     public Mesh skin = Mesh.empty;
     public Mesh[] levels = [], faces = [];
     public Vector3 min, max;                // box around the skin
 
-    public const string PROP = "prop";
-    public bool isProp => plan == PROP;
+    public bool isProp => plan == BodyPlan.Prop;
 
     /// <summary>Metres for one unit of the description.</summary>
     public float size => metres / headTop;
@@ -59,6 +58,15 @@ public sealed class Toy
         return (a * Distance(point + a * step) + b * Distance(point + b * step) + c * Distance(point + c * step) + d * Distance(point + d * step)) / (4 * step);
     }
 }
+
+/// <summary>How somebody is built. Movements tell them apart.</summary>
+public enum BodyPlan { Prop, Biped, Quad, Bird, Float, Serpent, Crawler, Hopper }
+
+/// <summary>What is its own in the movements of a creature.</summary>
+/// <param name="loose">How softly ears, tails and hats swing; at 0 they are stiff.</param>
+/// <param name="flap">Beats of the wings in a breath.</param>
+/// <param name="tall">0 lies flat.</param>
+public sealed record Tempo(float speed = 1, float loose = 1, float bounce = 1, float flap = 3, float tall = 1);
 
 public sealed record Bone(string name, int parent, Vector3 position);
 

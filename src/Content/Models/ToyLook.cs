@@ -1,6 +1,5 @@
 namespace Content.Models;
 
-using System.Globalization;
 using System.Numerics;
 using Engine;
 
@@ -11,11 +10,11 @@ public static class ToyLook
     {
         Color Pair(string name, string otherwise)
         {
-            var pair = toy.face.GetValueOrDefault(name, otherwise).Split('/');
-            return ToColor(Colour.FromHex(pair[isRare ? ^1 : 0]));
+            var pair = Array.ConvertAll(toy.face.GetValueOrDefault(name, otherwise).Split('/'), Colour.FromHex);
+            return ToColor(pair[isRare ? ^1 : 0]);
         }
-        float Number(string name, float otherwise) => toy.face.TryGetValue(name, out var text) ? float.Parse(text, CultureInfo.InvariantCulture) : otherwise;
-        T Choice<T>(string name) where T : struct => toy.face.TryGetValue(name, out var text) ? Enum.Parse<T>(text, ignoreCase: true) : default;
+        float Number(string name, float otherwise) => toy.face.TryGetValue(name, out var text) ? WrittenLine.Parse(text) : otherwise;
+        T Choice<T>(string name) where T : struct, Enum => toy.face.TryGetValue(name, out var text) ? WrittenLine.Choice<T>(text) : default;
 
         return new ModelLook
         {

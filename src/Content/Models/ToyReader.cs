@@ -1,6 +1,5 @@
 namespace Content.Models;
 
-using System.Globalization;
 using System.Numerics;
 using static System.MathF;
 
@@ -12,102 +11,79 @@ public static class ToyReader
     {
         var toys = new List<Toy>();
         var shared = new Toy();
-        var number = 0;
-        foreach (var row in text.Split('\n'))
+        WrittenLine.ReadAll(text, file, line =>
         {
-            number++;
-            var line = new Line(row);
-            if (line.kind == "")
-                continue;
-            try
-            {
-                if (line.kind is "toy" or "creature")
-                {
-                    toys.Add(Begin(line));
-                    toys[^1].colours.AddRange(shared.colours);
-                    toys[^1].text = shared.text;
-                    toys[^1].file = file;
-                }
-                else if (toys.Count > 0)
-                    Add(toys[^1], line, number);
-                else if (line.kind == "col")
-                {
-                    // Colours above the first toy belong to all of them.
-                    AddColour(shared, line);
-                    shared.text += row + "\n";
-                    line.CheckOptions();
-                    continue;
-                }
-                else
-                    throw new InvalidDataException("A toy begins with 'toy NAME prop METRES' or 'creature NUMBER NAME BUILD METRES'.");
-                line.CheckOptions();
-                toys[^1].text += row + "\n";
-            }
-            catch (Exception error) when (error is InvalidDataException or FormatException or ArgumentException or IndexOutOfRangeException)
-            {
-                throw new ToyException(file, number, $"'{row.Trim()}': {error.Message}", error);
-            }
-        }
+            if (line.kind is "toy" or "creature")
+                toys.Add(Begin(line, shared, file));
+            else if (toys.Count > 0)
+                Add(toys[^1], line);
+            else if (line.kind == "col")
+                AddColour(shared, line); // colours above the first toy belong to all of them
+            else
+                throw new InvalidDataException("A toy begins with 'toy NAME prop METRES' or 'creature NUMBER NAME BUILD METRES'.");
+            toys.LastOrDefault(shared).text += line.text + "\n";
+        });
         return toys;
     }
 
-    private static Toy Begin(Line line)
+    private static Toy Begin(WrittenLine line, Toy shared, string file)
     {
         var at = line.kind == "creature" ? 1 : 0;
         var toy = new Toy
         {
-            id = line.words[0],
-            plan = line.words[1],
+            id = line.Word(at),
+            plan = WrittenLine.Choice<BodyPlan>(line.Word(at + 1)),
             number = at == 1 ? (int)line.numbers[0] : 0,
             metres = line.numbers[at],
             foot = line.Number("foot", 0),
-            headTop = line.numbers.Count > at + 1 ? line.numbers[at + 1] : 1,
+            headTop = line.numbers.Length > at + 1 ? line.numbers[at + 1] : 1,
+            text = shared.text,
+            file = file,
         };
+        toy.colours.AddRange(shared.colours);
         if (toy.isProp)
             toy.bones.Add(new Bone("root", -1, Vector3.Zero));
         return toy;
     }
 
-    private static void Add(Toy toy, Line line, int number)
+    private static void Add(Toy toy, WrittenLine line)
     {
-        switch (line.kind)
+        switch (line.kind.TrimEnd('*'))
         {
             case "cell": toy.cell = line.numbers[0]; break;
             case "col": AddColour(toy, line); break;
             case "bone": AddBone(toy, line); break;
             case "paint": AddPaint(toy, line); break;
-            case "eye": AddFace(toy, line, FaceKind.Eye, number); break;
-            case "mouth": AddFace(toy, line, FaceKind.Mouth, number); break;
-            case "blush": AddFace(toy, line, FaceKind.Blush, number); break;
-            case "tempo":
-                foreach (var name in line.options)
-                    toy.tempo[name] = line.Number(name, 0);
-                break;
+            case "eye": AddFace(toy, line, FaceKind.Eye); break;
+            case "mouth": AddFace(toy, line, FaceKind.Mouth); break;
+            case "blush": AddFace(toy, line, FaceKind.Blush); break;
+            case "tempo": toy.tempo = new(line.Number("speed", 1), line.Number("loose", 1), line.Number("bounce", 1), line.Number("flap", 3), line.Number("tall", 1)); break;
             case "face":
-                foreach (var name in line.options)
-                    toy.face[name] = line.Text(name, "");
+                toy.face = line.Options("iris", "ink", "white", "tongue", "cheek", "eyes", "mouth", "size", "slit", "lid", "frown", "portrait");
+                ToyLook.Of(toy, isRare: false); // now, so that a fault is told with its line
                 break;
             default: AddSolids(toy, line); break;
         }
     }
 
-    private static void AddColour(Toy toy, Line line)
+    private static void AddColour(Toy toy, WrittenLine line)
     {
         if (toy.colours.Count == Toy.MAX_COLOURS)
             throw new InvalidDataException($"A toy has at most {Toy.MAX_COLOURS} colours. Let two parts share one.");
-        var usual = Colour.FromHex(line.words[1]);
-        toy.colours.Add(new Colour(line.words[0], usual, line.words.Count > 2 ? Colour.FromHex(line.words[2]) : usual,
+        var usual = Colour.FromHex(line.Word(1));
+        toy.colours.Add(new Colour(line.Word(0), usual, line.FindWord(2) is { } rare ? Colour.FromHex(rare) : usual,
             line.Number("soft", 0), line.Number("gloss", 0), line.Number("glow", 0)));
     }
 
-    private static void AddBone(Toy toy, Line line)
+    private static void AddBone(Toy toy, WrittenLine line)
     {
         foreach (var side in line.Sides())
         {
-            int parent = line.parent == null ? (toy.bones.Count > 0 ? 0 : -1) : FindBone(toy, line.parent, side);
-            toy.bones.Add(new Bone(line.words[0].TrimEnd('*') + side.suffix, parent, side.Mirror(line.Vector(0))));
+            int parent = FindParent(toy, line, side) ?? (toy.bones.Count > 0 ? 0 : -1);
+            toy.bones.Add(new Bone(line.Word(0).TrimEnd('*') + side.suffix, parent, side.Mirror(line.Vector(0))));
         }
     }
+    private static int? FindParent(Toy toy, WrittenLine line, Side side) => line.FindBehind('<') is { } name ? FindBone(toy, name, side) : null;
     private static int FindBone(Toy toy, string name, Side side)
     {
         int bone = toy.bones.FindIndex(b => b.name == name || b.name == name + side.suffix);
@@ -119,24 +95,24 @@ public static class ToyReader
         return colour >= 0 ? colour : throw new InvalidDataException($"Colour '{name}' is unknown. Add it with 'col'.");
     }
 
-    private static void AddFace(Toy toy, Line line, FaceKind kind, int number)
+    private static void AddFace(Toy toy, WrittenLine line, FaceKind kind)
     {
         foreach (var side in line.Sides())
             toy.faceParts.Add(new FacePart(kind, side.Mirror(new(line.numbers[0], line.numbers[1], 0)), line.numbers[2], line.numbers[3], side.sign,
-                line.Number("roll", 0) * side.sign, side.Mirror(Vector3.Normalize(line.Vector("dir", Vector3.UnitZ))), line.Number("far", 2), number));
+                line.Number("roll", 0) * side.sign, side.Mirror(Vector3.Normalize(line.Vector("dir", Vector3.UnitZ))), line.Number("far", 2), line.place));
     }
 
     // ---------------------------------------------------------------- solids
 
-    private static void AddSolids(Toy toy, Line line)
+    private static void AddSolids(Toy toy, WrittenLine line)
     {
         // `tail:4` makes a chain of four bones, `ear*:3` one on each side.
-        var bone = line.words[0].Split(':');
+        var bone = line.Word(0).Split(':');
         var (boneName, links) = (bone[0].TrimEnd('*'), bone.Length > 1 ? int.Parse(bone[1]) : 0);
-        int colour = FindColour(toy, line.words[1]);
+        int colour = FindColour(toy, line.Word(1));
 
         foreach (var side in line.Sides())
-            foreach (var (index, copy) in line.Copies(side))
+            foreach (var (index, copy) in line.Copies(side).Index())
                 foreach (var solid in Shape(line, copy, index))
                 {
                     solid.colour = colour;
@@ -148,10 +124,10 @@ public static class ToyReader
     }
 
     /// <summary>`tube tail:4 …` makes the bones tail1 to tail4 along the tube.</summary>
-    private static int AddChain(Toy toy, Tube tube, Line line, string name, int links, int index, Side side)
+    private static int AddChain(Toy toy, Tube tube, WrittenLine line, string name, int links, int index, Side side)
     {
-        int parent = line.parent == null ? 0 : FindBone(toy, line.parent, side);
-        string copy = line.copies > 1 ? ((char)('a' + index)).ToString() : "";
+        int parent = FindParent(toy, line, side) ?? 0;
+        string copy = line.Find("ring") != null ? ((char)('a' + index)).ToString() : "";
         tube.chain = new int[links];
         for (int i = 0; i < links; i++)
         {
@@ -161,16 +137,16 @@ public static class ToyReader
         return tube.chain[0];
     }
 
-    private static IEnumerable<Solid> Shape(Line line, Copy copy, int index)
+    private static IEnumerable<Solid> Shape(WrittenLine line, Copy copy, int index)
     {
         var numbers = line.numbers;
         int seed = (int)line.Number("seed", 1) + index;
         var centre = copy.Point(line.Vector(0));
         var turn = copy.Turn(line.Vector("rot", Vector3.Zero));
         var up = copy.Direction(line.Vector("up", Vector3.UnitZ));
-        Vector3 Radii(int at) => numbers.Count > at + 2 ? line.Vector(at) : new Vector3(numbers[at]);
+        Vector3 Radii(int at) => numbers.Length > at + 2 ? line.Vector(at) : new Vector3(numbers[at]);
 
-        switch (line.kind)
+        switch (line.kind.TrimEnd('*'))
         {
             case "ball": return [new Ball(centre, Radii(3), turn)];
             case "box": return [new Box(centre, line.Vector(3), line.Number("round", .04f), turn)];
@@ -185,14 +161,14 @@ public static class ToyReader
                 return [new Leaf(centre, copy.Point(line.Vector(3)), width, Max(.010f, width * line.Number("flat", .28f)), up,
                     copy.Direction(line.Vector("bend", Vector3.Zero)), line.Text("shape", "leaf"), line.Number("fat", .42f), line.Number("cup", 0))];
             case "tube":
-                var (points, radii) = line.Path(0);
+                var (points, radii) = line.Path();
                 return [new Tube([.. points.Select(copy.Point)], radii, line.Number("flat", 1), up, (int)line.Number("sub", 5))];
             default: throw new InvalidDataException($"'{line.kind}' is neither a shape nor a setting. Shapes: ball box tube torus leaf rock gem fluff yarn spikes.");
         }
     }
 
     /// <summary>Cones that grow out of a ball, spread around a direction.</summary>
-    private static IEnumerable<Solid> Spikes(Line line, Copy copy, Vector3 centre, Vector3 radii, int seed)
+    private static IEnumerable<Solid> Spikes(WrittenLine line, Copy copy, Vector3 centre, Vector3 radii, int seed)
     {
         float length = line.numbers[6], thickness = line.numbers[7], lowest = Cos(line.Number("spread", 90) * PI / 180);
         int count = (int)line.Number("n", 12);
@@ -211,14 +187,14 @@ public static class ToyReader
 
     // ---------------------------------------------------------------- paint
 
-    private static void AddPaint(Toy toy, Line line)
+    private static void AddPaint(Toy toy, WrittenLine line)
     {
-        int colour = FindColour(toy, line.words[0]);
+        int colour = FindColour(toy, line.Word(0));
         int? on = line.Find("on") is { } name ? FindColour(toy, name) : null;
-        string kind = line.words[1].TrimEnd('*');
+        string kind = line.Word(1).TrimEnd('*');
         var numbers = line.numbers;
         void Paint(Func<Vector3, float> volume) => toy.paints.Add(new PaintRule(colour, on, _ => volume));
-        float Optional(int index, float otherwise) => numbers.Count > index ? numbers[index] : otherwise;
+        float Optional(int index, float otherwise) => numbers.Length > index ? numbers[index] : otherwise;
 
         switch (kind)
         {
@@ -227,10 +203,10 @@ public static class ToyReader
                 foreach (var side in line.Sides())
                 {
                     var copy = new Copy(side, Quaternion.Identity, Vector3.Zero);
-                    var (points, radii) = kind == "tube" ? line.Path(0) : ([], []);
+                    var (points, radii) = kind == "tube" ? line.Path() : ([], []);
                     Solid solid = kind == "tube"
                         ? new Tube([.. points.Select(copy.Point)], radii, 1, Vector3.UnitZ, 4)
-                        : new Ball(copy.Point(line.Vector(0)), numbers.Count > 5 ? line.Vector(3) : new Vector3(numbers[3]), copy.Turn(line.Vector("rot", Vector3.Zero)));
+                        : new Ball(copy.Point(line.Vector(0)), numbers.Length > 5 ? line.Vector(3) : new Vector3(numbers[3]), copy.Turn(line.Vector("rot", Vector3.Zero)));
                     Paint(p => -solid.Distance(p));
                 }
                 break;
@@ -242,7 +218,7 @@ public static class ToyReader
                 break;
             case "grid":                                                                        // distance, width: squares; with a height, laid like bricks
                 float height = Optional(2, numbers[0]);
-                bool isWall = numbers.Count > 2;
+                bool isWall = numbers.Length > 2;
                 float Line(float at, float distance) => numbers[1] * .5f - Abs(at / distance - Floor(at / distance) - .5f) * distance;
                 Paint(p => Max(Line(p.Y, height), Line(isWall ? p.X + p.Z + Floor(p.Y / height + .5f) * numbers[0] * .5f : p.X, numbers[0])));
                 break;
@@ -265,7 +241,7 @@ public static class ToyReader
                 break;
             default: throw new InvalidDataException($"Paint '{kind}' is unknown. Use ball tube above below front wedges grid bands spots.");
         }
-        float Wave(Vector3 p) => numbers.Count > 1 ? numbers[1] * Sin(Atan2(p.X, p.Z) * Optional(2, 1)) : 0;
+        float Wave(Vector3 p) => numbers.Length > 1 ? numbers[1] * Sin(Atan2(p.X, p.Z) * Optional(2, 1)) : 0;
     }
 
     private static Func<Vector3, float> Spots(Toy toy, int count, float radius, int? on, int seed)
@@ -289,106 +265,5 @@ public static class ToyReader
                 inside = Max(inside, size - (p - centre).Length());
             return inside;
         };
-    }
-
-    // ---------------------------------------------------------------- one line
-
-    /// <summary>A star makes a mirrored pair: left as written, right on the other side.</summary>
-    private readonly record struct Side(float sign, string suffix)
-    {
-        public Vector3 Mirror(Vector3 v) => v with { X = v.X * sign };
-    }
-
-    /// <summary>Where a copy of a ring stands, seen from the place that is written down.</summary>
-    private readonly record struct Copy(Side side, Quaternion ring, Vector3 around)
-    {
-        public Vector3 Point(Vector3 p) => side.Mirror(Vector3.Transform(p - around, ring) + around);
-        public Vector3 Direction(Vector3 d) => side.Mirror(Vector3.Transform(d, ring));
-        public Quaternion Turn(Vector3 degrees)
-        {
-            var turn = ring * Solid.Turned(degrees);
-            return side.sign < 0 ? new Quaternion(turn.X, -turn.Y, -turn.Z, turn.W) : turn;
-        }
-    }
-
-    sealed class Line
-    {
-        public readonly string kind = "";
-        public readonly List<string> words = [];
-        public readonly List<float> numbers = [];
-        public readonly string? parent;
-        private readonly Dictionary<string, string> m_options = [];
-        private readonly HashSet<string> m_known = [];
-        private readonly bool m_isPair;
-
-        public IEnumerable<string> options => m_options.Keys;
-
-        public Line(string text)
-        {
-            var parts = text.Split('#')[0].Split((char[])[' ', '\t', '\r'], StringSplitOptions.RemoveEmptyEntries);
-            if (parts.Length == 0)
-                return;
-            kind = parts[0].TrimEnd('*');
-            foreach (var part in parts.Skip(1))
-                if (part[0] == '<')
-                    parent = part[1..];
-                else if (part.Contains('='))
-                    m_options[part.Split('=')[0]] = part.Split('=')[1];
-                else if (kind != "col" && float.TryParse(part, CultureInfo.InvariantCulture, out float number))
-                    numbers.Add(number);
-                else
-                    words.Add(part);
-            m_isPair = parts[0].EndsWith('*') || words.Any(word => word.Split(':')[0].EndsWith('*'));
-        }
-
-        public string? Find(string option)
-        {
-            m_known.Add(option);
-            return m_options.GetValueOrDefault(option);
-        }
-
-        /// <summary>To be called when the line has been read: what nobody has asked for is misspelt, or means nothing here.</summary>
-        public void CheckOptions()
-        {
-            if (m_options.Keys.FirstOrDefault(option => !m_known.Contains(option)) is { } unknown)
-                throw new InvalidDataException($"'{unknown}=' means nothing here. There are {string.Join(" ", m_known.Order().Select(option => option + "="))}.");
-        }
-
-        public float Number(string option, float otherwise) => Find(option) is { } text ? Parse(text) : otherwise;
-        public string Text(string option, string otherwise) => Find(option) ?? otherwise;
-        public Vector3 Vector(int at) => numbers.Count > at + 2 ? new(numbers[at], numbers[at + 1], numbers[at + 2]) : Vector3.Zero;
-        public Vector3 Vector(string option, Vector3 otherwise)
-        {
-            if (Find(option) is not { } text)
-                return otherwise;
-            var parts = text.Split(',');
-            return new(Parse(parts[0]), Parse(parts[1]), Parse(parts[2]));
-        }
-        private static float Parse(string text) => float.Parse(text, CultureInfo.InvariantCulture);
-
-        /// <summary>Places and radii: four numbers each.</summary>
-        public (Vector3[] points, float[] radii) Path(int at)
-        {
-            int count = (numbers.Count - at) / 4;
-            return ([.. Enumerable.Range(0, count).Select(i => Vector(at + i * 4))], [.. Enumerable.Range(0, count).Select(i => numbers[at + i * 4 + 3])]);
-        }
-
-        public Side[] Sides() => m_isPair ? [new(1, Suffix("L")), new(-1, Suffix("R"))] : [new(1, "")];
-        // A pair of solids may share one bone in the middle: then the star stands behind the shape, not behind the bone.
-        string Suffix(string letter) => words.Count > 0 && words[0].Split(':')[0].EndsWith('*') ? letter : "";
-
-        public int copies => int.Parse(Text("ring", "1").TrimEnd('x', 'y', 'z'));
-
-        /// <summary>`ring=5z` repeats a solid five times around the z axis through `at`, over the whole circle or an `arc`.</summary>
-        public IEnumerable<(int index, Copy copy)> Copies(Side side)
-        {
-            var axis = Text("ring", "1")[^1] switch { 'x' => Vector3.UnitX, 'z' => Vector3.UnitZ, _ => Vector3.UnitY };
-            float arc = Number("arc", 360), phase = Number("phase", 0);
-            for (int i = 0; i < copies; i++)
-            {
-                float angle = phase + (arc >= 360 ? arc * i / copies : copies == 1 ? 0 : arc * (i / (copies - 1f) - .5f));
-                yield return (i, new Copy(side, Quaternion.CreateFromAxisAngle(axis, angle * PI / 180), Vector("at", Vector3.Zero)));
-            }
-        }
     }
 }

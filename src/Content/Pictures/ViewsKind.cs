@@ -54,7 +54,7 @@ internal sealed class ViewsKind : ContentKind
     {
         private readonly ConcurrentDictionary<string, Lazy<(Mesh mesh, float scale)>> m_shapes = [];
 
-        public readonly Dictionary<string, Toy> toys = build.Files("models", "*.toy").SelectMany(file => ToyReader.Read(build.Text(file), file)).ToDictionary(static toy => toy.id);
+        public readonly ToyBox toys = new(build, ToyBox.THINGS);
 
         public (Mesh mesh, float scale) GetShape(string name) => m_shapes.GetOrAdd(name, _ => new(() =>
         {

@@ -1,6 +1,7 @@
 namespace Content.Skin;
 
 using System.Globalization;
+using Content.Creatures;
 using Content.Models;
 using Content.Pictures;
 using Content.Text;
@@ -14,8 +15,6 @@ using SkiaSharp;
 internal sealed class GuidesKind : ContentKind
 {
     private const float WIDTH = 560, HEIGHT = 300, PIXELS_PER_UNIT = 1.5f;
-
-    private static readonly string[] s_toyBoxes = ["models", "fbx_monsters/creatures", "fbx_goods"];
 
     private sealed class Page
     {
@@ -33,8 +32,7 @@ internal sealed class GuidesKind : ContentKind
 
     public override void Compile(ContentFile file, ContentBuild build)
     {
-        var toys = s_toyBoxes.SelectMany(folder => build.Files(folder, "*.toy")).SelectMany(path => ToyReader.Read(build.Text(path), path)).ToDictionary(toy => toy.id);
-        var stage = new Stage(build, toys);
+        var stage = new Stage(build, new(build, ToyBox.THINGS, ToyBox.CREATURES, ToyBox.GOODS));
         ((FieldsNode)build.Yaml(file.path)).fields.Skip(1).AsParallel().ForAll(field =>
         {
             var page = (Page)build.Read(field.value, typeof(Page));

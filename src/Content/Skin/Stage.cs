@@ -8,7 +8,7 @@ using Engine;
 using SkiaSharp;
 
 /// <summary>Takes a picture of a few toys that stand together.</summary>
-internal sealed class Stage(ContentBuild build, IReadOnlyDictionary<string, Toy> toys)
+internal sealed class Stage(ContentBuild build, ToyBox toys)
 {
     private const float ANGLE = 24, HEIGHT_SHOWN = 2.5f;
     private const int FINENESS = 2;
@@ -33,9 +33,9 @@ internal sealed class Stage(ContentBuild build, IReadOnlyDictionary<string, Toy>
     private Actor? Read(string line, Place place)
     {
         var words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
-        if (!toys.TryGetValue(words[0], out var toy))
+        if (toys.Find(words[0], out var problem) is not { } toy)
         {
-            build.Error(place, "UnknownToy", $"No .toy file describes '{words[0]}'.");
+            build.Error(place, "UnknownToy", problem);
             return null;
         }
         var numbers = new List<float>();

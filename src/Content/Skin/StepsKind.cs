@@ -1,6 +1,7 @@
 namespace Content.Skin;
 
 using System.Globalization;
+using Content.Creatures;
 using Content.Models;
 using Content.Pictures;
 using Content.Text;
@@ -26,7 +27,7 @@ internal sealed class StepsKind : ContentKind
     {
         var root = (FieldsNode)build.Yaml(file.path);
         var size = ((TextNode)root.fields[0].value).text.Split(' ').Select(int.Parse).ToArray();
-        var stage = new Stage(build, build.Files("fbx_monsters/creatures", "*.toy").SelectMany(path => ToyReader.Read(build.Text(path), path)).ToDictionary(static toy => toy.id));
+        var stage = new Stage(build, new(build, ToyBox.CREATURES));
         var atlas = new Atlas(build, file.bundle, file.name, PIXELS_PER_UNIT);
         foreach (var (key, value) in root.fields.Skip(1))
         {

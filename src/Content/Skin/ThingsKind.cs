@@ -1,6 +1,7 @@
 namespace Content.Skin;
 
 using System.Numerics;
+using Content.Creatures;
 using Content.Models;
 using Content.Pictures;
 using Content.Text;
@@ -39,13 +40,13 @@ internal sealed class ThingsKind : ContentKind
     {
         var root = (FieldsNode)build.Yaml(file.path);
         var size = float.Parse(((TextNode)root.fields[0].value).text);
-        var toys = build.Files("models", "*.toy").Concat(build.Files("fbx_goods", "*.toy")).SelectMany(path => ToyReader.Read(build.Text(path), path)).ToDictionary(toy => toy.id);
+        var toys = new ToyBox(build, ToyBox.THINGS, ToyBox.GOODS);
         var pictures = new List<Picture>();
         foreach (var (key, value) in root.fields.Skip(1))
         {
             var thing = (Thing)build.Read(value, typeof(Thing));
-            if (!toys.TryGetValue(thing.toy, out var toy))
-                build.Error(value.place, "UnknownToy", $"No file of content/models or content/fbx_goods describes '{thing.toy}'. There are {string.Join(", ", toys.Keys.Order())}.");
+            if (toys.Find(thing.toy, out var problem) is not { } toy)
+                build.Error(value.place, "UnknownToy", problem);
             else if (thing.rims.Length == 0)
                 pictures.Add(new(key.text, toy, ToyLook.Of(toy, isRare: false), thing.size, thing.above, 0, key.place));
             else

@@ -15,7 +15,7 @@ public sealed class ToyTests
     [InlineData("ball hip skin 0 0 0 .3 kk=.1", "'kk='")]
     public void FaultIsNamedWithItsLine(string line, string expected)
     {
-        var fault = Assert.Throws<ToyException>(() => ToyReader.Read(HEAD + line, "pip.toy"));
+        var fault = Assert.Throws<LineException>(() => ToyReader.Read(HEAD + line, "pip.toy"));
         Assert.Equal(("pip.toy", 5), (fault.file, fault.line));
         Assert.Contains(expected, fault.Message);
     }
@@ -24,7 +24,7 @@ public sealed class ToyTests
     public void EyeBesideTheBodyIsAFault()
     {
         var toy = Read("ball hip skin 0 .3 0 .2\neye* .5 .3 .05 .05");
-        Assert.Equal(6, Assert.Throws<ToyException>(() => Mesher.Build(toy)).line);
+        Assert.Equal(6, Assert.Throws<LineException>(() => Mesher.Build(toy)).line);
     }
 
     /// <summary>Grown together, they could be neither simplified nor lit.</summary>

@@ -16,6 +16,9 @@ public sealed record LandShape(LandKind kind, Func<Vector2, float> distance, flo
 public sealed record LandThing(string name, Vector2 place, float turn, float size, bool isRare, bool isSmall)
 {
     public bool isAfloat;
+
+    /// <summary>Of its file.</summary>
+    public int line;
 }
 
 /// <summary>A light that reaches only what is near it.</summary>
@@ -50,7 +53,9 @@ public sealed class Land
     public int seed = 1;
 
     /// <summary>Fields of the place's <see cref="Engine.Scenery"/>, as the content compiler reads them.</summary>
-    public readonly List<string> light = [];
+    public string light = "";
+    public int lightLine;
+
     public readonly List<LandLamp> lamps = [];
 
     /// <summary>Where the groups of a wave appear, with the radius of each.</summary>

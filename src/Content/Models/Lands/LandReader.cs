@@ -1,6 +1,5 @@
 namespace Content.Models;
 
-using System.Globalization;
 using System.Numerics;
 using static System.MathF;
 
@@ -29,28 +28,15 @@ public static class LandReader
     {
         Land? land = null;
         var random = new Random(1);
-        var number = 0;
-        foreach (var row in text.Split('\n'))
+        WrittenLine.ReadAll(text, file, line =>
         {
-            number++;
-            var words = row.Split('#')[0].Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries);
-            if (words.Length == 0)
-                continue;
-            try
-            {
-                var line = new Line(words);
-                if (line.kind == "land")
-                    AddGates(land = Begin(line, text), line.Option("gates", 0));
-                else
-                    Add(land ?? throw new InvalidDataException("A land begins with 'land NAME width depth'."), line, footOf, ref random);
-            }
-            catch (Exception error) when (error is InvalidDataException or FormatException or ArgumentException or IndexOutOfRangeException)
-            {
-                throw new ToyException(file, number, $"'{row.Trim()}': {error.Message}", error);
-            }
-        }
+            if (line.kind == "land")
+                AddGates(land = Begin(line, text), line.Number("gates", 0));
+            else
+                Add(land ?? throw new InvalidDataException("A land begins with 'land NAME width depth'."), line, footOf, ref random);
+        });
         if (land == null)
-            throw new ToyException(file, 1, "There is no land in this file. It begins with 'land NAME width depth'.");
+            throw new LineException(file, 1, "There is no land in this file. It begins with 'land NAME width depth'.");
         JoinGates(land);
         return land;
     }
@@ -63,14 +49,14 @@ public static class LandReader
         return p => Min(distance(p), rim - Max(Abs(p.X), Abs(p.Y)));
     }
 
-    private static Land Begin(Line line, string text) => new()
+    private static Land Begin(WrittenLine line, string text) => new()
     {
-        id = line.words[0],
+        id = line.Word(0),
         text = text,
         size = line.Place(0),
-        isChip = line.words.Contains("chip"),
-        isOver = line.words.Contains("over"),
-        hole = line.Option("hole") is { } hole ? new Vector2(Line.Number(hole.Split(',')[0]), Line.Number(hole.Split(',')[1])) * Land.UNIT : default,
+        isChip = line.Has("chip"),
+        isOver = line.Has("over"),
+        hole = line.Find("hole")?.Split(',') is { } hole ? new Vector2(WrittenLine.Parse(hole[0]), WrittenLine.Parse(hole[1])) * Land.UNIT : default,
     };
 
     /// <summary>
@@ -90,7 +76,7 @@ public static class LandReader
             {
                 Vector2 Place(float far) => new((rim + far) * cos - chip * Land.CHIP * sin, (rim + far) * sin + chip * Land.CHIP * cos);
                 var (a, b) = (Place(from), Place(to));
-                land.shapes.Add(new LandShape(LandKind.Path, p => wide * Land.UNIT / 2 - Line.Distance(p, a, b), 0, false));
+                land.shapes.Add(new LandShape(LandKind.Path, p => wide * Land.UNIT / 2 - Distance(p, a, b), 0, false));
             }
         }
     }
@@ -115,12 +101,12 @@ public static class LandReader
                         (goal, nearest) = (p, far);
             // A little out of the straight line, as people walk.
             var bend = (gate + goal) / 2 + new Vector2(-inward.Y, inward.X) * (nearest * .08f);
-            land.shapes.Add(new LandShape(LandKind.Path, p => land.gates * .46f - Min(Line.Distance(p, gate, bend), Line.Distance(p, bend, goal)), 0, false));
+            land.shapes.Add(new LandShape(LandKind.Path, p => land.gates * .46f - Min(Distance(p, gate, bend), Distance(p, bend, goal)), 0, false));
         }
         land.things.RemoveAll(thing => thing.isSmall && !thing.isAfloat && land.Path(thing.place) > -.1f);
     }
 
-    private static void Add(Land land, Line line, Func<string, float> footOf, ref Random random)
+    private static void Add(Land land, WrittenLine line, Func<string, float> footOf, ref Random random)
     {
         switch (line.kind)
         {
@@ -130,40 +116,45 @@ public static class LandReader
             case "wobble": land.wobble = line.numbers[0]; break;
             case "beach": land.beach = line.numbers[0] * Land.UNIT; break;
             case "level": land.waterLevel = line.numbers[0] * Land.UNIT; break;
-            case "light": land.light.AddRange(line.options.Select(option => option.Value.Contains(',') ? $"{option.Key}: [{option.Value}]" : $"{option.Key}: {option.Value}")); break;
+            case "light":
+                land.light = string.Join(", ", line.TakeAll().Skip(1).Select(static part => part.Split('=')).Select(static field => field[1].Contains(',') ? $"{field[0]}: [{field[1]}]" : $"{field[0]}: {field[1]}"));
+                land.lightLine = line.place;
+                break;
             case "lamp":
                 land.lamps.Add(new LandLamp(new Vector3(line.numbers[0], line.numbers[1], line.numbers[2]) * Land.UNIT, line.numbers[3] * Land.UNIT, new(line.numbers[4], line.numbers[5], line.numbers[6])));
                 break;
             case "corner" or "side": AddRims(land, line, line.kind == "corner"); break;
             case "spawn": land.spawns.Add((line.Place(0), line.numbers[2] * Land.UNIT)); break;
-            case "put": land.things.Add(Thing(line.words[0], line.Place(0), line.numbers.ElementAtOrDefault(2), line.Option("size", 1))); break;
-            case "break": land.breakables.Add(new(line.words[0], line.Place(0), line.numbers.ElementAtOrDefault(2), 1, false, false)); break;
-            case "grow": Grow(land, line, Thing, footOf, random); break;
+            case "put": land.things.Add(Thing(line, footOf) with { place = line.Place(0), turn = line.numbers.ElementAtOrDefault(2) }); break;
+            case "break": land.breakables.Add(new(line.Word(0), line.Place(0), line.numbers.ElementAtOrDefault(2), 1, false, false) { line = line.place }); break;
+            case "grow": Grow(land, line, Thing(line, footOf), footOf, random); break;
             default:
-                var kind = Enum.Parse<LandKind>(line.kind, ignoreCase: true);
-                land.shapes.Add(Make(kind, land.isChip && !line.words.Contains("cut") ? KeepInside(kind, Shape(line)) : Shape(line), line));
+                if (!Enum.TryParse(line.kind, ignoreCase: true, out LandKind kind))
+                    throw new InvalidDataException($"'{line.kind}' is unknown. There are isle water ledge path sand trim corner side put grow break spawn light lamp tufts seed cell wobble beach level.");
+                land.shapes.Add(Make(kind, land.isChip && !line.Has("cut") ? KeepInside(kind, Shape(line)) : Shape(line), line));
                 break;
         }
-
-        LandThing Thing(string name, Vector2 place, float turn, float size) => new(name, place, turn, size, line.words.Contains("rare"), footOf(name) == 0) { isAfloat = line.words.Contains("afloat") };
     }
 
-    private static LandShape Make(LandKind kind, Func<Vector2, float> distance, Line line) =>
-        new(kind, distance, line.Option("high", 4) * Land.UNIT, line.words.Contains("cut"), line.words.Contains("soft") ? -9 : line.Option("face", .23f / Land.UNIT) * Land.UNIT, line.Option("dome", 0) * Land.UNIT);
+    private static LandThing Thing(WrittenLine line, Func<string, float> footOf) =>
+        new(line.Word(0), default, 0, line.Number("size", 1), line.Has("rare"), footOf(line.Word(0)) == 0) { isAfloat = line.Has("afloat") };
+
+    private static LandShape Make(LandKind kind, Func<Vector2, float> distance, WrittenLine line) =>
+        new(kind, distance, line.Number("high", 4) * Land.UNIT, line.Has("cut"), line.Has("soft") ? -9 : line.Number("face", .23f / Land.UNIT) * Land.UNIT, line.Number("dome", 0) * Land.UNIT);
 
     /// <summary>
     /// Ground of one kind about each point where four chips meet, or in the middle of each side of a chip. Every chip has its
     /// part of it, the same on all sides, so it is whole however chips are turned, and what lies around the field may put things on it.
     /// </summary>
-    private static void AddRims(Land land, Line line, bool isCorner)
+    private static void AddRims(Land land, WrittenLine line, bool isCorner)
     {
-        var kind = Enum.Parse<LandKind>(line.words[0], ignoreCase: true);
+        var kind = WrittenLine.Choice<LandKind>(line.Word(0));
         var along = line.numbers[0] * Land.UNIT;
-        var across = line.numbers.Count > 1 ? line.numbers[1] * Land.UNIT : along;
-        var round = line.words.Contains("square") ? .5f : across;
+        var across = line.numbers.Length > 1 ? line.numbers[1] * Land.UNIT : along;
+        var round = line.Has("square") ? .5f : across;
         var half = new Vector2(along, across);
-        var shift = line.Option("apart", 0) * Land.UNIT;
-        var (sin, cos) = SinCos(line.Option("turn", 0) * PI / 180);
+        var shift = line.Number("apart", 0) * Land.UNIT;
+        var (sin, cos) = SinCos(line.Number("turn", 0) * PI / 180);
         var far = land.isChip ? 1 : 3;
         for (var x = -far; x <= far; x++)
             for (var y = -far; y <= far; y++)
@@ -185,30 +176,30 @@ public static class LandReader
         }
     }
 
-    private static Func<Vector2, float> Shape(Line line)
+    private static Func<Vector2, float> Shape(WrittenLine line)
     {
-        if (line.words[0] == "line")
+        if (line.Word(0) == "line")
         {
-            var points = Enumerable.Range(0, line.numbers.Count / 2).Select(i => line.Place(i * 2)).ToArray();
+            var points = Enumerable.Range(0, line.numbers.Length / 2).Select(i => line.Place(i * 2)).ToArray();
             if (line.kind is "ledge" or "trim")         // borders far from the middle of a sharp bend would cross
                 points = Bend(Bend(points));
-            var wide = line.Option("wide", 4) * Land.UNIT / 2;
-            return p => wide - points.Zip(points.Skip(1), (a, b) => Line.Distance(p, a, b)).Min();
+            var wide = line.Number("wide", 4) * Land.UNIT / 2;
+            return p => wide - points.Zip(points.Skip(1), (a, b) => Distance(p, a, b)).Min();
         }
-        if (line.words[0] == "ring")
+        if (line.Word(0) == "ring")
         {
-            var (middle, radius, half) = (line.Place(0), line.numbers[2] * Land.UNIT, line.Option("wide", 2) * Land.UNIT / 2);
+            var (middle, radius, half) = (line.Place(0), line.numbers[2] * Land.UNIT, line.Number("wide", 2) * Land.UNIT / 2);
             return p => half - Abs((p - middle).Length() - radius);
         }
-        if (line.words[0] == "box")
+        if (line.Word(0) == "box")
         {
             var (middle, half) = (line.Place(0), line.Place(2));
             return p => Min(half.X - Abs(p.X - middle.X), half.Y - Abs(p.Y - middle.Y));
         }
-        if (line.words[0] != "blob")
+        if (line.Word(0) != "blob")
             throw new InvalidDataException("A land is made of 'blob x z rx rz', 'box x z rx rz', 'ring x z radius wide=' and 'line x z x z ... wide='.");
         Vector2 centre = line.Place(0), radii = line.Place(2);
-        var (sin, cos) = SinCos(-line.Option("turn", 0) * PI / 180);
+        var (sin, cos) = SinCos(-line.Number("turn", 0) * PI / 180);
         return p =>
         {
             p -= centre;
@@ -222,70 +213,45 @@ public static class LandReader
         : [points[0], .. points.Zip(points.Skip(1), static (a, b) => new[] { Vector2.Lerp(a, b, .25f), Vector2.Lerp(a, b, .75f) }).SelectMany(static pair => pair).Skip(1).SkipLast(1), points[^1]];
 
     /// <summary>Many of one kind in a round area, apart from each other and from what is there already.</summary>
-    private static void Grow(Land land, Line line, Func<string, Vector2, float, float, LandThing> thing, Func<string, float> footOf, Random random)
+    private static void Grow(Land land, WrittenLine line, LandThing thing, Func<string, float> footOf, Random random)
     {
         const int ATTEMPTS = 60;
-        var name = line.words[0];
         var count = (int)line.numbers[0];
-        var (centre, radius, size) = (line.Place(1), line.numbers[3] * Land.UNIT, line.Option("size", 1));
-        var foot = footOf(name);
-        var (isOnLedge, isAtFoot) = (line.words.Contains("high"), line.words.Contains("foot"));
+        var (centre, radius, foot) = (line.Place(1), line.numbers[3] * Land.UNIT, footOf(thing.name));
+        var (clear, behind) = (line.Number("clear", 0) * Land.UNIT, line.Number("behind", -999) * Land.UNIT);
+        var (isOnLedge, isAtFoot) = (line.Has("high"), line.Has("foot"));
         for (var attempt = 0; attempt < count * ATTEMPTS && count > 0; attempt++)
         {
-            float angle = Tau * random.NextSingle(), far = radius * Sqrt(random.NextSingle()), own = size * (.85f + .35f * random.NextSingle());
+            float angle = Tau * random.NextSingle(), far = radius * Sqrt(random.NextSingle()), own = thing.size * (.85f + .35f * random.NextSingle());
             var p = centre + far * new Vector2(Cos(angle), Sin(angle));
-            var ledge = land.Ledge(p);
-            if (line.words.Contains("afloat"))
-            {
-                if (land.Shore(p) > -.35f || land.things.Exists(other => (other.place - p).Length() < .35f * own))
-                    continue;
-                land.things.Add(thing(name, p, angle * 170, own));
-                count--;
+            if (!(thing.isAfloat ? IsFreeWater(p, own) : IsFreeGround(p, own)))
                 continue;
-            }
-            var isFree = p.Length() > line.Option("clear", 0) * Land.UNIT && p.Y > line.Option("behind", -999) * Land.UNIT
+            land.things.Add(thing with { place = p, turn = angle * 170, size = own });
+            count--;
+        }
+
+        bool IsFreeWater(Vector2 p, float own) => land.Shore(p) <= -.35f && !land.things.Exists(other => (other.place - p).Length() < .35f * own);
+
+        bool IsFreeGround(Vector2 p, float own)
+        {
+            var ledge = land.Ledge(p);
+            return p.Length() > clear && p.Y > behind
                 && Abs(p.X) < land.size.X / 2 - foot * own && Abs(p.Y) < land.size.Y / 2 - foot * own
                 && !(land.hole != default && Abs(p.X) < land.hole.X / 2 + foot && Abs(p.Y) < land.hole.Y / 2 + foot)
                 && land.Shore(p) > .9f && land.Path(p) < -.15f - foot * .5f
                 && (isOnLedge ? ledge.distance > .5f + foot : ledge.distance < -.3f - foot || ledge.height == 0)
                 && (!isAtFoot || ledge.distance > -.8f - foot * 1.6f)
                 && land.things.TrueForAll(other => (other.place - p).Length() > footOf(other.name) * other.size + foot * own + .12f);
-            if (!isFree)
-                continue;
-            land.things.Add(thing(name, p, angle * 170, own));
-            count--;
         }
     }
 
-    private sealed class Line
+    private static Vector2 Place(this WrittenLine line, int at) => new Vector2(line.numbers[at], line.numbers[at + 1]) * Land.UNIT;
+
+    /// <summary>From a point to a straight line between two others.</summary>
+    private static float Distance(Vector2 p, Vector2 from, Vector2 to)
     {
-        public readonly string kind;
-        public readonly List<string> words = [];
-        public readonly List<float> numbers = [];
-        public readonly Dictionary<string, string> options = [];
-
-        public Line(string[] parts)
-        {
-            kind = parts[0];
-            foreach (var part in parts.AsSpan(1))
-                if (part.Contains('='))
-                    options[part[..part.IndexOf('=')]] = part[(part.IndexOf('=') + 1)..];
-                else if (float.TryParse(part, CultureInfo.InvariantCulture, out var number))
-                    numbers.Add(number);
-                else
-                    words.Add(part);
-        }
-
-        public Vector2 Place(int at) => new Vector2(numbers[at], numbers[at + 1]) * Land.UNIT;
-        public string? Option(string name) => options.GetValueOrDefault(name);
-        public float Option(string name, float otherwise) => options.TryGetValue(name, out var text) ? Number(text) : otherwise;
-        public static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);
-
-        public static float Distance(Vector2 p, Vector2 from, Vector2 to)
-        {
-            var axis = to - from;
-            p -= from;
-            return (p - axis * Math.Clamp(Vector2.Dot(p, axis) / axis.LengthSquared(), 0, 1)).Length();
-        }
+        var axis = to - from;
+        p -= from;
+        return (p - axis * Math.Clamp(Vector2.Dot(p, axis) / axis.LengthSquared(), 0, 1)).Length();
     }
 }

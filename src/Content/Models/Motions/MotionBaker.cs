@@ -30,13 +30,11 @@ public sealed class MotionBaker
         m_turns = new Vector3[m_skeleton.Length];
         m_coarse = toy.levels[^1];
         m_links = [.. toy.bones.Select(bone => string.Concat(bone.name.Where(char.IsDigit)) is { Length: > 0 } digits ? int.Parse(digits) : 0)];
-        var looseness = Tempo("loose");
+        var looseness = toy.tempo.loose;
         for (var bone = 0; bone < m_skeleton.Length && looseness > 0; bone++)
             if (m_looseBones.FirstOrDefault(loose => m_skeleton[bone].name.StartsWith(loose.bones)) is { bones: not null } kind && TipOf(bone) is { } tip)
                 m_loose.Add(new LooseBone(bone, tip - m_skeleton[bone].position, kind.stiffness / looseness));
     }
-
-    private float Tempo(string name) => m_toy.tempo.GetValueOrDefault(name, 1);
 
     /// <summary>The far end of what hangs on a bone: the next link of its chain, or the middle of its shapes.</summary>
     private Vector3? TipOf(int bone)
@@ -54,10 +52,10 @@ public sealed class MotionBaker
     public ModelMotion Bake(MotionScript script)
     {
         // Large creatures take their time.
-        var pace = Tempo("speed") * MathF.Pow(Math.Clamp(m_toy.metres, .3f, 2.5f), -.22f);
-        var motion = new ModelMotion { name = script.name, isLooping = script.isLooping, length = script.isLooping ? script.seconds / (pace * Tempo(script.name.ToLowerInvariant())) : script.seconds };
+        var pace = m_toy.tempo.speed * MathF.Pow(Math.Clamp(m_toy.metres, .3f, 2.5f), -.22f);
+        var motion = new ModelMotion { name = script.name, isLooping = script.isLooping, length = script.isLooping ? script.seconds / pace : script.seconds };
         motion.moments = Math.Max(2, (int)MathF.Ceiling(motion.length * RATE) + 1);
-        var lines = script.lines.Where(line => line.IsFor(m_toy.plan)).ToList();
+        var lines = script.lines.Where(line => line.plans.Contains(m_toy.plan)).ToList();
         var variables = new float[script.names.Count];
         var poses = new BonePose[motion.moments][];
         var faces = new FacePose[motion.moments];
@@ -95,7 +93,7 @@ public sealed class MotionBaker
     {
         m_pose.Reset();
         Array.Clear(m_turns);
-        (variables[0], variables[1], variables[2], variables[5], variables[6], variables[7], variables[8]) = (part, part * MathF.Tau, part * seconds, Tempo("bounce"), m_toy.metres, m_toy.tempo.GetValueOrDefault("flap", 3), Tempo("tall"));
+        (variables[0], variables[1], variables[2], variables[5], variables[6], variables[7], variables[8]) = (part, part * MathF.Tau, part * seconds, m_toy.tempo.bounce, m_toy.metres, m_toy.tempo.flap, m_toy.tempo.tall);
         var named = MotionScript.VARIABLES.Length;
         var (face, skin, isGrounded) = (default(FacePose), default(SkinPose), false);
         foreach (var line in script.lines)
@@ -103,7 +101,7 @@ public sealed class MotionBaker
             if (line.part == MotionPart.Let)
             {
                 // Counted even where it is not meant for this build: its place in the array is fixed.
-                if (line.IsFor(m_toy.plan))
+                if (line.plans.Contains(m_toy.plan))
                     variables[named] = line.formulas[0].At(variables);
                 named++;
                 continue;

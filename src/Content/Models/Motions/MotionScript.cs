@@ -1,6 +1,5 @@
 namespace Content.Models;
 
-using System.Globalization;
 using Engine;
 
 /// <summary>A movement as it is written down, for creatures of every build.</summary>
@@ -32,45 +31,32 @@ public sealed class MotionScript
     public static List<MotionScript> Read(string text, string file)
     {
         var scripts = new List<MotionScript>();
-        var number = 0;
-        foreach (var row in text.Split('\n'))
+        WrittenLine.ReadAll(text, file, line =>
         {
-            number++;
-            var words = row.Split('#')[0].Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries);
-            if (words.Length == 0)
-                continue;
-            string Option(string name) => Array.Find(words, word => word.StartsWith(name))?[name.Length..] ?? "";
-            try
-            {
-                if (words[0] == "motion")
-                    scripts.Add(new MotionScript { name = words[1], seconds = float.Parse(words[2], CultureInfo.InvariantCulture), isLooping = words.Contains("loop"), trigger = Option("on="), next = Option("next=") });
-                else
-                    scripts[^1].Add(words);
-            }
-            catch (Exception error) when (error is InvalidDataException or FormatException or IndexOutOfRangeException or ArgumentException)
-            {
-                throw new ToyException(file, number, $"'{row.Trim()}': {error.Message}", error);
-            }
-        }
+            if (line.kind == "motion")
+                scripts.Add(new MotionScript { name = line.Word(0), seconds = line.numbers[0], isLooping = line.Has("loop"), trigger = line.Text("on", ""), next = line.Text("next", "") });
+            else
+                scripts[^1].Add(line.TakeAll(), line.place);
+        });
         return scripts;
     }
 
-    private void Add(string[] words)
+    private void Add(string[] words, int place)
     {
-        string[]? only = null, except = null;
+        var plans = Enum.GetValues<BodyPlan>();
         if (words[0] is "for" or "not")
         {
-            var plans = words[1].TrimEnd(':').Split(',');
-            (only, except) = words[0] == "for" ? (plans, except) : (only, plans);
+            var named = Array.ConvertAll(words[1].TrimEnd(':').Split(','), WrittenLine.Choice<BodyPlan>);
+            plans = words[0] == "for" ? named : [.. plans.Except(named)];
             words = words[2..];
         }
         if (words[0] == "let")
         {
-            lines.Add(new MotionLine(MotionPart.Let, "", only, except, [new Formula(words[2], names)]));
+            lines.Add(new MotionLine(MotionPart.Let, "", plans, [new Formula(words[2], names)]));
             names.Add(words[1]);
             return;
         }
-        var part = Enum.Parse<MotionPart>(words[0], ignoreCase: true);
+        var part = WrittenLine.Choice<MotionPart>(words[0]);
         var bones = part is MotionPart.Turn or MotionPart.Move or MotionPart.Stretch ? words[1] : "";
         var formulas = part switch
         {
@@ -79,13 +65,16 @@ public sealed class MotionScript
             MotionPart.Eyes or MotionPart.Mouth or MotionPart.Tint => words.Length > 2 ? words[2..3] : ["1"],
             _ => [],
         };
-        lines.Add(new MotionLine(part, bones, only, except, Array.ConvertAll(formulas, f => new Formula(f, names)))
+        lines.Add(new MotionLine(part, bones, plans, Array.ConvertAll(formulas, f => new Formula(f, names)))
         {
-            eyes = part == MotionPart.Eyes ? Enum.Parse<EyeMood>(words[1], ignoreCase: true) : default,
-            mouth = part == MotionPart.Mouth ? Enum.Parse<MouthShape>(words[1], ignoreCase: true) : default,
-            tint = part == MotionPart.Tint && Color.TryParse(words[1], out var color) ? color : default,
+            place = place,
+            eyes = part == MotionPart.Eyes ? WrittenLine.Choice<EyeMood>(words[1]) : default,
+            mouth = part == MotionPart.Mouth ? WrittenLine.Choice<MouthShape>(words[1]) : default,
+            tint = part == MotionPart.Tint ? ReadColor(words[1]) : default,
         });
     }
+
+    private static Color ReadColor(string text) => Color.TryParse(text, out var color) ? color : throw new InvalidDataException($"'{text}' is no colour. Write it as FF8800.");
 }
 
 public enum MotionPart
@@ -109,11 +98,11 @@ public enum MotionPart
 }
 
 /// <summary>One line of a movement. Bones are addressed by the beginning of their names.</summary>
-public sealed record MotionLine(MotionPart part, string bones, string[]? only, string[]? except, Formula[] formulas)
+/// <param name="plans">Whom it is for.</param>
+public sealed record MotionLine(MotionPart part, string bones, BodyPlan[] plans, Formula[] formulas)
 {
+    public int place;
     public EyeMood eyes;
     public MouthShape mouth;
     public Color tint;
-
-    public bool IsFor(string plan) => (only == null || only.Contains(plan)) && (except == null || !except.Contains(plan));
 }

@@ -1,6 +1,5 @@
 namespace Content.Models;
 
-using System.Globalization;
 using System.Numerics;
 using Engine;
 using SkiaSharp;
@@ -86,7 +85,7 @@ public static class Portrait
         // The eyes of some birds lie close together, one on each side of a narrow head.
         var radius = MathF.Max(toy.headTop * .16f, MathF.Max(between * 1.62f, MathF.Min(below * 2.3f, between * 2.1f)));
         if (toy.face.TryGetValue("portrait", out var larger))
-            radius *= float.Parse(larger, CultureInfo.InvariantCulture);
+            radius *= WrittenLine.Parse(larger);
         return (new(onEyes.Average(point => point.X), height - radius * .06f, front - radius * .5f), radius);
     }
 }
