@@ -11,6 +11,9 @@ internal sealed class Modesty
     /// <summary>The part of its radius that a creature needs for itself.</summary>
     private const float INSIDE = .75f;
 
+    /// <summary>The part of it that may be hidden.</summary>
+    private const float CLOSE = .3f;
+
     /// <summary>0 for who has its full size, 1 for the smallest.</summary>
     private readonly Dictionary<ModelRenderer, float> m_parts = [];
     private readonly List<ModelRenderer> m_gone = [];
@@ -67,10 +70,22 @@ internal sealed class Modesty
                 continue;
             // Trees are slim and creatures stick out, so they have to overlap well.
             var apart = (creature.middle - thing.middle) * new Vector2(Screen.area.width / Screen.area.height, 1) * (lines * .5f);
-            if (apart.Length() < thing.width * .38f + creature.width * .22f)
+            if (apart.Length() < thing.width * .38f + creature.width * .22f && StandsBetween(thing, creature, eye))
                 return true;
         }
         return false;
+    }
+
+    /// <summary>The circle around a ladle is mostly air: the look at a creature has to come close to what fills the box of the thing.</summary>
+    private static bool StandsBetween(in ModelPainter.Seen thing, in ModelPainter.Seen creature, Vector3 eye)
+    {
+        var shape = thing.model.geometry!;
+        Matrix4x4.Invert(thing.place, out var toShape);
+        var reach = (shape.max - shape.min) * .5f + new Vector3(creature.model.geometry!.radius * creature.place.Scale() / thing.place.Scale() * CLOSE);
+        // Measured by its reach, the thing is a ball of size 1.
+        var from = (Vector3.Transform(eye, toShape) - shape.centre) / reach;
+        var way = (Vector3.Transform(creature.model.Middle(), toShape) - shape.centre) / reach - from;
+        return (from - way * Math.Clamp(Vector3.Dot(from, way) / way.LengthSquared(), -1, 0)).Length() < 1;
     }
 
     /// <summary>Over the ground: a windmill behind somebody reaches nearer to the eye than they do, and still hides nobody.</summary>
