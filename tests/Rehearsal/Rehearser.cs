@@ -133,7 +133,7 @@ internal sealed class Rehearser : IDisposable
             case "free": m_game.Wait(static () => GameQuitManager.instance.isActive, "The player's turn", 60); break;
             case "wait": GameHost.Step((int)(float.Parse(value, CultureInfo.InvariantCulture) * 60)); break;
             case "tap" when GameHost.Find(value) is { transform: not RectTransform } thing:
-                GameHost.Tap(ButtonSteering.FindPlace(thing.Get<Collider>()) ?? throw new ArgumentException($"'{value}' is out of sight."));
+                GameHost.Tap(Pressables.FindPlace(thing.Get<Collider>()) ?? throw new ArgumentException($"'{value}' is out of sight."));
                 break;
             case "tap": m_game.Tap(value); break;
             case "type":

@@ -11,16 +11,16 @@ internal static class Ways
     public static void Tell()
     {
         var start = InputManager.instance.screenPosition;
-        Console.WriteLine($"HAND {start}{(InputManager.isExistAndActive ? "" : ", not seen")}{(InputManager.instance.isGuided ? ", where a lesson points" : "")}");
+        Console.WriteLine($"HAND {start}{(InputManager.isExistAndActive ? "" : ", not seen")}{(InputManager.instance.hand.isGuided ? ", where a lesson points" : "")}");
         var (presses, open) = (new Dictionary<Vector2, string> { [start] = "" }, new Queue<Vector2>([start]));
         while (open.TryDequeue(out var from))
             foreach (var (name, direction) in s_arrows)
                 if (ButtonSteering.FindNext(from, direction) is { place: var to } next && (next.button == null || UIUtility.IsGUIHit(to, next.button)) && presses.TryAdd(to, $"{presses[from]} {name}"))
                     open.Enqueue(to);
-        foreach (var button in ButtonSteering.FindButtons().Where(static button => UIUtility.IsGUIHit(button.screenRect.center, button.sceneObject)))
+        foreach (var button in Pressables.FindButtons().Where(static button => UIUtility.IsGUIHit(button.screenRect.center, button.sceneObject)))
             Console.WriteLine($"WAY {PathOf(button)}:{(presses.TryGetValue(button.screenRect.center, out var way) ? way : " no arrow leads there")}");
-        foreach (var thing in ButtonSteering.things.Where(static thing => !thing.isPassing).Cast<Component>())
-            if (thing.Find<Collider>() is { } body && ButtonSteering.FindPlace(body) is { } seen)
+        foreach (var thing in Pressables.things.Where(static thing => !thing.isPassing).Cast<Component>())
+            if (thing.Find<Collider>() is { } body && Pressables.FindPlace(body) is { } seen)
                 Console.WriteLine($"THING {PathOf(thing.transform)}:{(presses.TryGetValue(seen, out var way) ? way : " no arrow leads there")}");
         foreach (var place in TriggerArea.all.Where(static place => place.tag != ""))
             Console.WriteLine($"PLACE {PathOf(place.transform)} {place.tag} {place.screenRect.center}");

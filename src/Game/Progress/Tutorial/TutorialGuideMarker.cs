@@ -69,7 +69,7 @@ public sealed class TutorialGuideMarker : Component, ITutorialGuideMarker
         if (GeneralDialog.windowInCount > 0 || place != Vector2.Clamp(place, Vector2.Zero, Screen.size))
             m_ledTo = null;
         else if (place != m_ledTo)
-            m_ledTo = input.Follow(this, place, (m_destination as RectTransform ?? target).screenRect.center, m_ledTo);
+            m_ledTo = input.hand.Follow(this, place, (m_destination as RectTransform ?? target).screenRect.center, m_ledTo);
     }
 
     /// <summary>The origin of an element may lie in one of its corners.</summary>

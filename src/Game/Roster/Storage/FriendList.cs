@@ -112,7 +112,7 @@ internal sealed class FriendList
 
     /// <summary>Where the hand of pad and keys begins: on whom the player looks at, or on the first.</summary>
     public SceneObject? FindFirst() =>
-        m_cells.Find(cell => cell.CellParam.storageIndex == chosen?.storageIndex && pages.IsShowPageItem(cell.CellParam.pageItemIndex))?.IconController.sceneObject ?? ButtonSteering.FindFirst(pages);
+        m_cells.Find(cell => cell.CellParam.storageIndex == chosen?.storageIndex && pages.IsShowPageItem(cell.CellParam.pageItemIndex))?.IconController.sceneObject ?? Pressables.FindFirst(pages);
 
     public void ShowCount() => count.Show(storage.GetDataCount(), storage.CurrentDataCapacity);
 

@@ -61,7 +61,7 @@ public sealed class UIAnimatorManager
 
     /// <summary>Says where the hand of pad and keys begins when a layer opens, and goes on when what it lies on has gone.</summary>
     /// <param name="parts">Buttons, or parts of the screen that have some: the first button of the first part that has one now.</param>
-    public void BeginAt(int layer, params Component[] parts) => BeginAt(layer, () => parts.Select(ButtonSteering.FindFirst).FirstOrDefault(static button => button != null));
+    public void BeginAt(int layer, params Component[] parts) => BeginAt(layer, () => parts.Select(Pressables.FindFirst).FirstOrDefault(static button => button != null));
 
     public void BeginAt(int layer, Func<SceneObject?> find) => Find(layer)?.findFirst = find;
 

@@ -31,11 +31,11 @@ public sealed class InputCursor : SingletonMonoBehaviourBase<InputCursor>
         if (!InputManager.isExistAndActive)
             return;
         var input = InputManager.instance;
-        m_cursor.position = new(input.handPosition, 0);
+        m_cursor.position = new(input.hand.position, 0);
         if ((m_sinceLook += Time.unscaledDelta) >= PATIENCE || input.isMoving)
-            (m_sinceLook, m_hasAnything) = (0, input.inputModule.carried != null || ButtonSteering.hasAnything);
+            (m_sinceLook, m_hasAnything) = (0, input.inputModule.carried != null || Pressables.hasAnything);
         // Where a tap means the same everywhere, the hand would point at somebody who isn't meant.
-        var isNeeded = m_hasAnything && !input.isGuided && (GeneralDialog.windowInCount > 0 || TapBackgroundTransparent.instance is not { isCatching: true });
+        var isNeeded = m_hasAnything && !input.hand.isGuided && (GeneralDialog.windowInCount > 0 || TapBackgroundTransparent.instance is not { isCatching: true });
         m_cursor.localScale = new(!isNeeded ? 0 : input.GetTapButton() ? PRESSED_SCALE : 1);
     }
 }

@@ -10,15 +10,10 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
     private static readonly Button[] s_toldButtons =
         [Button.A, Button.B, Button.X, Button.Y, Button.Start, Button.Select, Button.Up, Button.Down, Button.Left, Button.Right, Button.L, Button.R];
 
-    private const float FIRST_REPEAT = 0.4f, REPEAT = 0.1f;
-
     [Authored] private Vector2 m_referenceResolution = new(1920, 1080);
     [Authored] private float m_defaultMoveSpeedX = 1000;
     [Authored] private float m_defaultMoveSpeedY = 1000;
     [Authored] private float m_deactiveSecond = 1.5f;
-
-    private static readonly (Button button, Vector2 direction)[] s_cross =
-        [(Button.Up, Vector2.UnitY), (Button.Down, -Vector2.UnitY), (Button.Left, -Vector2.UnitX), (Button.Right, Vector2.UnitX)];
 
     private readonly Dictionary<Button, Subject<Unit>> m_buttonDownSubject = s_toldButtons.ToDictionary(static button => button, static _ => new Subject<Unit>());
     private readonly Dictionary<Button, Subject<Unit>> m_buttonUpSubject = s_toldButtons.ToDictionary(static button => button, static _ => new Subject<Unit>());
@@ -32,26 +27,6 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
     private bool m_isTapPress;
     private bool m_isTapDown;
     private bool m_isTapUp;
-
-    /// <summary>Where the arrows have led the pointer, and what it points at if that may walk off.</summary>
-    private ButtonSteering.Target m_goal;
-
-    private readonly OpenScreens m_screens = new();
-
-    /// <summary>Where the mouse was when the last screen opened.</summary>
-    private Vector2 m_handBefore;
-
-    /// <summary>The first button of that screen has not come yet.</summary>
-    private bool m_isComing;
-
-    /// <summary>The player has touched mouse or screen since pad and keys.</summary>
-    private bool m_isMouseUsed = true;
-
-    /// <summary>Seconds until an arrow that is held leads on.</summary>
-    private float m_untilRepeat;
-
-    /// <summary>Where a lesson wants what is carried.</summary>
-    private ButtonSteering.Target m_wanted;
 
     public static bool isExistAndActive => instance is { m_isActive: true, isActiveSubject: true };
 
@@ -69,13 +44,16 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
     /// <summary>The pad is in use.</summary>
     public bool isActiveSubject { get; private set; }
 
+    /// <summary>The player has touched mouse or screen since pad and keys.</summary>
+    internal bool isMouseUsed { get; private set; } = true;
+
     public InputModule inputModule => m_inputModule;
+
+    /// <summary>What the player sees of the pointer, and what leads it.</summary>
+    public PadHand hand { get; }
 
     /// <summary>The pointer that the pad moves, in canvas units.</summary>
     public Vector2 screenPosition { get; internal set; }
-
-    /// <summary>Where it is shown: beside the words of the button to which it was led.</summary>
-    public Vector2 handPosition => screenPosition == m_goal.place ? screenPosition - new Vector2(0, m_goal.low) : screenPosition;
 
     public Vector2 preScreenPosition { get; private set; }
     public Vector2 screenDelta => preScreenPosition - screenPosition;
@@ -96,6 +74,8 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
     public Observable<Unit> onLefted => GetButtonUpObservable(Button.Left);
     public Observable<Unit> onRighted => GetButtonUpObservable(Button.Right);
 
+    public InputManager() => hand = new(this);
+
     protected override void OnCreated()
     {
         base.OnCreated();
@@ -108,7 +88,7 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
         m_buttonUpSubject.TryAdd(m_inputModule.cancelButtonId, new());
         screenPosition = preScreenPosition = Screen.size / 2;
         Scenes.Keep(sceneObject);
-        SceneChanger.leaving.Subscribe(_ => m_screens.Forget()).AddTo(this);
+        SceneChanger.leaving.Subscribe(_ => hand.Forget()).AddTo(this);
     }
 
     public Vector2 GetStick(Stick type) => m_controller.GetStick(type);
@@ -141,13 +121,10 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
             return;
         m_stickL = m_controller.GetStick(Stick.L);
         preScreenPosition = screenPosition;
-        screenPosition = Keep(screenPosition + moveSpeed * m_stickL * Time.unscaledDelta);
-        var isLed = FollowScreens();
-        if (!isLed)
-            Steer();
-        FollowGoal();
+        screenPosition = PadHand.Keep(screenPosition + moveSpeed * m_stickL * Time.unscaledDelta);
+        var isLed = hand.Move();
         UpdateTap();
-        if (isLed || m_isTapDown && LeadAstray())
+        if (isLed || m_isTapDown && hand.LeadAstray())
             DropTap();
 
         if (!IsZero(m_stickL) || GetAnyButton() || m_inputModule.isUseScrollStick && !IsZero(GetStick(m_inputModule.scrollStick)))
@@ -162,115 +139,12 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
                 told.OnNext(Unit.Default);
     }
 
-    /// <summary>
-    /// The hand begins on the first button of whatever opens, returns when that has closed, and goes on when its button has gone. Who
-    /// takes up pad or keys after the mouse sees it first, unless the mouse lies on a button: what is pressed then does nothing else.
-    /// </summary>
-    private bool FollowScreens()
-    {
-        var before = m_screens.Refresh(goal ?? new(screenPosition, null), out var isNew);
-        if (isNew)
-            (m_handBefore, m_isComing) = (screenPosition, !m_isMouseUsed);
-        if (m_inputModule.carried != null)
-            return false;
-        if (m_isMouseUsed)
-        {
-            if (!GetAnyButton())
-                return false;
-            var isMeant = screenPosition != m_handBefore && !ButtonSteering.IsAstray(screenPosition);
-            return !isMeant && Lead();
-        }
-        if (before != null)
-            goal = before;
-        if (!m_isComing && (m_screens.top == null || goal is not { isThere: false }))
-            return false;
-        if (Lead())
-            return true;
-        if (!m_isComing)
-            m_goal = m_goal with { button = null, thing = null }; // there is nowhere to go
-        return false;
-    }
-
-    /// <summary>A tap that would reach nothing leads to the first button instead.</summary>
-    private bool LeadAstray() => m_screens.top != null && ButtonSteering.IsAstray(screenPosition) && Lead();
-
-    private bool Lead()
-    {
-        // Lessons lead the hand themselves, and where a tap means the same everywhere there is nowhere to go.
-        var isAlone = GeneralDialog.windowInCount == 0;
-        m_isComing &= !isAlone || !IsShown(m_wanted.guide);
-        if (isAlone && (IsShown(m_wanted.guide) || TapBackgroundTransparent.instance is { isCatching: true }) || m_screens.top?.first is not { isActiveInHierarchy: true } first)
-            return false;
-        m_isComing = false;
-        m_untilRepeat = FIRST_REPEAT; // the arrow that has shown the hand takes it no farther
-        PointAt(first);
-        TakeUp();
-        return true;
-    }
-
     /// <summary>The pointer crosses the screen in the same time, whatever its size.</summary>
     private Vector2 moveSpeed => Screen.size / m_referenceResolution * new Vector2(m_defaultMoveSpeedX, m_defaultMoveSpeedY);
 
-    /// <summary>On the screen. Nothing lies on its outermost edge.</summary>
-    private static Vector2 Keep(Vector2 place) => Vector2.Clamp(place, Vector2.One, Screen.size - Vector2.One);
-
-    /// <summary>The cross takes the pointer from button to button; held, on and on through a list, but not out of it.</summary>
-    private void Steer()
+    internal void TakeUp()
     {
-        foreach (var (button, direction) in s_cross)
-        {
-            var isPressed = GetButtonDown(button);
-            if (!isPressed && (!GetButton(button) || (m_untilRepeat -= Time.unscaledDelta) > 0))
-                continue;
-            m_untilRepeat = isPressed ? FIRST_REPEAT : REPEAT;
-            if (FindNext(direction) is { } next && (isPressed || ListOf(next) is { } list && list == ListOf(m_goal)))
-                goal = Uncover(next);
-        }
-
-        static IPointerScroll? ListOf(ButtonSteering.Target target) => target.button is { } button && button.IsAlive() ? button.FindInParents<IPointerScroll>() : null;
-    }
-
-    /// <summary>What lies in a list is scrolled into view, and the player's look goes to what waits outside the picture.</summary>
-    private static ButtonSteering.Target Uncover(ButtonSteering.Target target)
-    {
-        if (!Screen.area.Contains(target.place) && target.thing?.Find<ITappable>()?.show is { } show)
-        {
-            show();
-            return target with { place = Keep(target.place) };
-        }
-        if (target.button is not { } button || button.FindInParents<ScrollRect>() is not { } list)
-            return target;
-        list.Show((RectTransform)button.transform);
-        return ButtonSteering.TargetOf(button);
-    }
-
-    private ButtonSteering.Target? FindNext(Vector2 direction)
-    {
-        var carried = m_inputModule.carried;
-        if (carried != null && IsShown(m_wanted.guide))
-            return m_wanted;
-        carried?.Lift();
-        return ButtonSteering.FindNext(screenPosition, direction, carried?.sceneObject);
-    }
-
-    /// <summary>Creatures walk on, buttons slide, and the window changes its shape: the hand stays on what it was led to, until something leads it elsewhere.</summary>
-    private void FollowGoal()
-    {
-        if (m_isMouseUsed || m_isTapPress || screenPosition != m_goal.place)
-            return;
-        if (m_goal.thing is { } thing && thing.IsAlive() && ButtonSteering.FindPlace(thing) is { } place)
-            goal = m_goal with { place = place };
-        if (m_goal.button is not { } button || !button.IsAlive())
-            return;
-        if (m_inputModule.scrollDelta != default && button.FindInParents<IPointerScroll>() != null)
-            goal = m_goal with { button = null }; // a list that scrolls moves on below the hand
-        else if (button.Find<UIAnimator>() is not { isAnswering: false } && ButtonSteering.TargetOf(button) is var now && now != m_goal && now.place == Keep(now.place) && UIUtility.IsGUIHit(now.place, button))
-            goal = now;
-    }
-
-    private void TakeUp()
-    {
-        m_isMouseUsed = false;
+        isMouseUsed = false;
         m_idleSeconds = 0;
         if (isActiveSubject)
             return;
@@ -314,50 +188,8 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
         m_isTapPress = isPressed && (wasPressed || m_isTapDown);
     }
 
-    /// <summary>Lays the hand of pad and keys on a button. Screens say where it begins with <see cref="UIAnimatorManager.BeginAt(int, Component[])"/>.</summary>
-    public void PointAt(SceneObject button) => goal = Uncover(ButtonSteering.TargetOf(button));
-
-    /// <summary>Lays it on a thing of the scene, for whoever plays with pad or keys.</summary>
-    public void PointAt(ITappable thing)
-    {
-        if (!m_isMouseUsed && ((Component)thing).Find<Collider>() is { } body && ButtonSteering.TargetOf(body) is { } found)
-            goal = found;
-    }
-
-    /// <summary>What the hand was led to, unless it has left.</summary>
-    private ButtonSteering.Target? goal
-    {
-        get => screenPosition == m_goal.place ? m_goal : null;
-        set => screenPosition = (m_goal = value ?? default).place;
-    }
-
-    /// <summary>Where a lesson shows what to tap, pad and keys tap, too, as long as the player doesn't lead them elsewhere.</summary>
-    /// <param name="drop">Where to carry what is there.</param>
-    /// <param name="before">Where they were led last; null at first.</param>
-    /// <returns>Where they are led now.</returns>
-    public Vector2? Follow(Component guide, Vector2 place, Vector2 drop, Vector2? before)
-    {
-        var isWanted = screenPosition == m_wanted.place;
-        m_wanted = new(drop, null, guide: guide);
-        if (m_isTapPress)
-        {
-            // The lesson may know the place only once something is carried.
-            if (isWanted && m_inputModule.carried != null)
-                screenPosition = (m_goal = m_wanted).place;
-            return before;
-        }
-        if (before == null ? !isGuided || m_goal.guide == guide : screenPosition == before)
-            screenPosition = (m_goal = new(place, null, guide: guide)).place;
-        return place;
-    }
-
-    /// <summary>The hand of a lesson lies where that of pad and keys is.</summary>
-    public bool isGuided => screenPosition == m_goal.place && IsShown(m_goal.guide);
-
-    private static bool IsShown(Component? guide) => guide.IsAlive() && guide.isActiveAndEnabled;
-
     /// <summary>Who goes on with pad or keys finds their hand where the mouse is or the finger was: one that nobody sees must not tap elsewhere.</summary>
-    internal void FollowMouse(Vector2 place) => (screenPosition, m_isMouseUsed) = (place, true);
+    internal void FollowMouse(Vector2 place) => (screenPosition, isMouseUsed) = (place, true);
 
     /// <summary>What has just been pressed touches nothing, until it is let go and pressed again.</summary>
     internal void DropTap() => (m_isTapPress, m_isTapDown) = (m_isTapPress && !m_isTapDown, false);

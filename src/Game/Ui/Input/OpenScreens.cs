@@ -6,7 +6,7 @@ namespace Kelvo.Input;
 /// </summary>
 internal sealed class OpenScreens
 {
-    private readonly List<(IButtonGround ground, int opening, ButtonSteering.Target before)> m_all = [];
+    private readonly List<(IButtonGround ground, int opening, PadTarget before)> m_all = [];
 
     /// <summary>The uppermost one that answers.</summary>
     public IButtonGround? top { get; private set; }
@@ -15,9 +15,9 @@ internal sealed class OpenScreens
     /// <param name="goal">What the hand is on.</param>
     /// <param name="isNew">Another one has opened.</param>
     /// <returns>What the hand was on before the one opened that has closed now, if that is still there.</returns>
-    public ButtonSteering.Target? Refresh(ButtonSteering.Target goal, out bool isNew)
+    public PadTarget? Refresh(PadTarget goal, out bool isNew)
     {
-        ButtonSteering.Target? before = null;
+        PadTarget? before = null;
         for (; m_all is [.., var last] && last.ground.opening != last.opening; m_all.RemoveAt(m_all.Count - 1))
             before = last.before.isThere ? last.before : before;
         top = GeneralDialog.answering ?? UIAnimatorManagerAccessor.instance?.FindLeading();

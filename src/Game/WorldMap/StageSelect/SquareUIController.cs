@@ -98,8 +98,8 @@ public sealed class SquareUIController : Component
         while (m_current != stage);
         ChangeCurrentStage();
         // The cell has slid away from under the hand of pad and keys, and another one lies there now.
-        if (InputManager.isExistAndActive && !InputManager.instance.isGuided && selected is { } chosen)
-            InputManager.instance.PointAt(chosen);
+        if (InputManager.isExistAndActive && !InputManager.instance.hand.isGuided && selected is { } chosen)
+            InputManager.instance.hand.PointAt(chosen);
     }
 
     private void ChangeCurrentStage()

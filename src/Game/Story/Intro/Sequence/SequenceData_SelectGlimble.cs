@@ -57,7 +57,7 @@ public sealed class SequenceData_SelectGlimble : SequenceData
         foreach (var candidate in meadow.selectGlimbles)
             taps.Add(candidate.onTap.Subscribe(_ => tapped ??= candidate));
         SetTapEnable(true);
-        InputManager.instance.PointAt(meadow.selectGlimbles[meadow.selectGlimbles.Length / 2]);
+        InputManager.instance.hand.PointAt(meadow.selectGlimbles[meadow.selectGlimbles.Length / 2]);
         await Step.Until(() => tapped != null);
         SetTapEnable(false);
         return tapped!;
