@@ -4,7 +4,7 @@ using System.Numerics;
 
 /// <summary>
 /// The walkable ground as a grid of cells. Putting a field together from turned chips is drawing their outlines into the
-/// grid; a way is an A* search over cells, pulled straight afterwards.
+/// grid; a way is a <see cref="WaySearch"/> over cells, pulled straight afterwards.
 /// </summary>
 public sealed class NavigationField
 {
@@ -16,25 +16,15 @@ public sealed class NavigationField
     /// </summary>
     public const float POCKET = 1 / 16f;
 
-    private const float DIAGONAL = 1.41421356f;
-
-    private static readonly (int x, int z, float length)[] s_steps =
-        [(1, 0, 1), (-1, 0, 1), (0, 1, 1), (0, -1, 1), (1, 1, DIAGONAL), (1, -1, DIAGONAL), (-1, 1, DIAGONAL), (-1, -1, DIAGONAL)];
-
     private readonly Vector2 m_origin;
     private readonly int m_width;
     private readonly int m_depth;
     private readonly float[] m_heights;
 
-    /// <summary>0 can't be walked on; cells with the same number reach each other.</summary>
+    /// <summary>0 can't be walked on, nor can the outermost cells; those with the same number reach each other.</summary>
     private readonly ushort[] m_regions;
 
-    private readonly float[] m_cost;
-    private readonly int[] m_from;
-    private readonly int[] m_stamps;
-    private readonly PriorityQueue<int, float> m_open = new();
-    private readonly List<int> m_way = [];
-    private int m_stamp;
+    private readonly WaySearch m_search;
 
     internal NavigationField(IReadOnlyList<NavigationArea> areas) : this(
         [.. areas.SelectMany(static area => area.m_outlines.Select(outline => (ToWorld(area, outline), area.transform.position.Y)))],
@@ -50,14 +40,12 @@ public sealed class NavigationField
         var min = new Vector2(corners.Min(static corner => corner.X), corners.Min(static corner => corner.Y));
         var max = new Vector2(corners.Max(static corner => corner.X), corners.Max(static corner => corner.Y));
         // Whole cells from the world's origin, so that the same ground gives the same cells wherever a field begins.
-        m_origin = new(MathF.Floor(min.X / CELL) * CELL, MathF.Floor(min.Y / CELL) * CELL);
-        m_width = (int)MathF.Ceiling((max.X - m_origin.X) / CELL) + 1;
-        m_depth = (int)MathF.Ceiling((max.Y - m_origin.Y) / CELL) + 1;
+        m_origin = new(MathF.Floor(min.X / CELL - 1) * CELL, MathF.Floor(min.Y / CELL - 1) * CELL);
+        m_width = (int)MathF.Ceiling((max.X - m_origin.X) / CELL) + 2;
+        m_depth = (int)MathF.Ceiling((max.Y - m_origin.Y) / CELL) + 2;
         m_heights = new float[m_width * m_depth];
         m_regions = new ushort[m_width * m_depth];
-        m_cost = new float[m_regions.Length];
-        m_from = new int[m_regions.Length];
-        m_stamps = new int[m_regions.Length];
+        m_search = new(m_regions, m_width);
         foreach (var (points, height) in outlines)
             Fill(points, height, ushort.MaxValue);
         foreach (var hole in holes)
@@ -73,7 +61,7 @@ public sealed class NavigationField
     private void Fill(Vector2[] outline, float height, ushort region)
     {
         var crossings = new List<float>();
-        for (var z = 0; z < m_depth; z++)
+        for (var z = 1; z < m_depth - 1; z++)
         {
             var line = m_origin.Y + (z + 0.5f) * CELL;
             crossings.Clear();
@@ -86,8 +74,8 @@ public sealed class NavigationField
             crossings.Sort();
             for (var i = 0; i + 1 < crossings.Count; i += 2)
             {
-                var first = Math.Max(0, (int)MathF.Ceiling((crossings[i] - m_origin.X) / CELL - 0.501f));
-                var last = Math.Min(m_width - 1, (int)MathF.Floor((crossings[i + 1] - m_origin.X) / CELL - 0.499f));
+                var first = Math.Max(1, (int)MathF.Ceiling((crossings[i] - m_origin.X) / CELL - 0.501f));
+                var last = Math.Min(m_width - 2, (int)MathF.Floor((crossings[i + 1] - m_origin.X) / CELL - 0.499f));
                 for (var x = first; x <= last; x++)
                 {
                     m_regions[z * m_width + x] = region;
@@ -99,23 +87,22 @@ public sealed class NavigationField
 
     private void NumberRegions()
     {
+        int[] neighbours = [1, -1, m_width, -m_width];
         var waiting = new Stack<int>();
         ushort number = 0;
         for (var start = 0; start < m_regions.Length; start++)
         {
             if (m_regions[start] != ushort.MaxValue)
                 continue;
-            number++;
-            m_regions[start] = number;
+            m_regions[start] = ++number;
             waiting.Push(start);
             while (waiting.TryPop(out var cell))
-                for (var i = 0; i < 4; i++)
+                foreach (var step in neighbours)
                 {
-                    var (x, z) = (cell % m_width + s_steps[i].x, cell / m_width + s_steps[i].z);
-                    if (x < 0 || x >= m_width || z < 0 || z >= m_depth || m_regions[z * m_width + x] != ushort.MaxValue)
+                    if (m_regions[cell + step] != ushort.MaxValue)
                         continue;
-                    m_regions[z * m_width + x] = number;
-                    waiting.Push(z * m_width + x);
+                    m_regions[cell + step] = number;
+                    waiting.Push(cell + step);
                 }
         }
     }
@@ -159,46 +146,44 @@ public sealed class NavigationField
     private Vector3 Middle(int cell) =>
         new(m_origin.X + (cell % m_width + 0.5f) * CELL, m_heights[cell], m_origin.Y + (cell / m_width + 0.5f) * CELL);
 
+    private bool IsIn(int cell, int region) => region == 0 ? m_regions[cell] != 0 : m_regions[cell] == region;
+
     /// <summary>The nearest walkable point, of one region if a number is given.</summary>
     public bool TryFindNearest(Vector3 position, float maxDistance, int region, out Vector3 nearest)
     {
         nearest = position;
-        var here = CellAt(position);
-        if (here >= 0 && (region == 0 ? m_regions[here] != 0 : m_regions[here] == region))
+        if (CellAt(position) is >= 0 and var here && IsIn(here, region))
         {
             nearest.Y = m_heights[here];
             return true;
         }
-        var best = float.MaxValue;
-        var found = -1;
-        var centerX = (int)MathF.Floor((position.X - m_origin.X) / CELL);
-        var centerZ = (int)MathF.Floor((position.Z - m_origin.Y) / CELL);
+        var (found, best) = (-1, float.MaxValue);
+        var (centerX, centerZ) = ((int)MathF.Floor((position.X - m_origin.X) / CELL), (int)MathF.Floor((position.Z - m_origin.Y) / CELL));
         // Rings around the point, until no further ring can be nearer than what has been found.
         var firstRing = Math.Max(0, Math.Max(Math.Max(-centerX, centerX - m_width + 1), Math.Max(-centerZ, centerZ - m_depth + 1)));
         var lastRing = firstRing + Math.Max(m_width, m_depth);
         for (var ring = firstRing; ring <= lastRing && (ring - 1) * CELL < MathF.Min(maxDistance, MathF.Sqrt(best)); ring++)
             for (var z = Math.Max(0, centerZ - ring); z <= Math.Min(m_depth - 1, centerZ + ring); z++)
             {
-                var isEdge = Math.Abs(z - centerZ) == ring;
-                for (var x = centerX - ring; x <= centerX + ring; x += isEdge ? 1 : Math.Max(1, 2 * ring))
-                {
-                    if (x < 0 || x >= m_width)
-                        continue;
-                    var cell = z * m_width + x;
-                    if (region == 0 ? m_regions[cell] == 0 : m_regions[cell] != region)
-                        continue;
-                    var middle = Middle(cell);
-                    var distance = (middle.X - position.X) * (middle.X - position.X) + (middle.Z - position.Z) * (middle.Z - position.Z);
-                    if (distance >= best)
-                        continue;
-                    best = distance;
-                    found = cell;
-                }
+                // The first and the last row of a ring are whole; of those between only the ends belong to it.
+                var stride = Math.Abs(z - centerZ) == ring ? 1 : 2 * ring;
+                for (var x = centerX - ring; x <= centerX + ring; x += Math.Max(1, stride))
+                    if (x >= 0 && x < m_width)
+                        Compare(z * m_width + x);
             }
         if (found < 0 || best > maxDistance * maxDistance)
             return false;
         nearest = Middle(found);
         return true;
+
+        void Compare(int cell)
+        {
+            if (!IsIn(cell, region))
+                return;
+            var way = Middle(cell) - position;
+            if (way.X * way.X + way.Z * way.Z is var distance && distance < best)
+                (found, best) = (cell, distance);
+        }
     }
 
     /// <summary>Fills a path with the way from one point to another, or as near to it as one can come.</summary>
@@ -219,78 +204,30 @@ public sealed class NavigationField
             path.m_corners.Add(last);
             return;
         }
-        Search(from, to);
-        m_way.Clear();
-        for (var cell = to; cell != from; cell = m_from[cell])
-            m_way.Add(cell);
-        m_way.Reverse();
-        Straighten(first, last, path.m_corners);
-    }
-
-    private void Search(int from, int to)
-    {
-        m_stamp++;
-        m_open.Clear();
-        m_open.Enqueue(from, 0);
-        m_stamps[from] = m_stamp;
-        m_cost[from] = 0;
-        var (goalX, goalZ) = (to % m_width, to / m_width);
-        while (m_open.TryDequeue(out var cell, out var rank))
-        {
-            if (cell == to)
-                return;
-            var (x, z) = (cell % m_width, cell / m_width);
-            if (rank > m_cost[cell] + Estimate(x, z) + 0.01f)
-                continue;
-            foreach (var (stepX, stepZ, length) in s_steps)
-            {
-                var (nextX, nextZ) = (x + stepX, z + stepZ);
-                if (nextX < 0 || nextX >= m_width || nextZ < 0 || nextZ >= m_depth)
-                    continue;
-                var next = nextZ * m_width + nextX;
-                // No way squeezes between two corners that touch.
-                if (m_regions[next] == 0 || m_regions[z * m_width + nextX] == 0 || m_regions[nextZ * m_width + x] == 0)
-                    continue;
-                var cost = m_cost[cell] + length;
-                if (m_stamps[next] == m_stamp && cost >= m_cost[next])
-                    continue;
-                m_stamps[next] = m_stamp;
-                m_cost[next] = cost;
-                m_from[next] = cell;
-                m_open.Enqueue(next, cost + Estimate(nextX, nextZ));
-            }
-        }
-
-        float Estimate(int x, int z)
-        {
-            var (far, near) = (Math.Abs(goalX - x), Math.Abs(goalZ - z));
-            if (far < near)
-                (far, near) = (near, far);
-            return far + near * (DIAGONAL - 1);
-        }
+        Straighten(first, last, m_search.Find(from, to), path.m_corners);
     }
 
     /// <summary>Keeps only the cells where the way has to bend.</summary>
-    private void Straighten(Vector3 start, Vector3 goal, List<Vector3> corners)
+    private void Straighten(Vector3 start, Vector3 goal, List<int> way, List<Vector3> corners)
     {
         var from = start;
         var next = 0;
-        while (next < m_way.Count)
+        while (next < way.Count)
         {
             if (IsFree(from, goal))
                 break;
             // The last cell in sight, found by doubling strides and then halving them.
             var seen = next;
             var stride = 1;
-            while (seen + stride < m_way.Count && IsFree(from, Middle(m_way[seen + stride])))
+            while (seen + stride < way.Count && IsFree(from, Middle(way[seen + stride])))
             {
                 seen += stride;
                 stride *= 2;
             }
             for (; stride > 0; stride /= 2)
-                if (seen + stride < m_way.Count && IsFree(from, Middle(m_way[seen + stride])))
+                if (seen + stride < way.Count && IsFree(from, Middle(way[seen + stride])))
                     seen += stride;
-            from = Middle(m_way[seen]);
+            from = Middle(way[seen]);
             corners.Add(from);
             next = seen + 1;
         }
@@ -327,7 +264,7 @@ public sealed class NavigationField
                 z += stepZ;
                 nextZ += strideZ;
             }
-            if (x < 0 || x >= m_width || z < 0 || z >= m_depth || m_regions[cell = z * m_width + x] == 0)
+            if (m_regions[cell = z * m_width + x] == 0)
             {
                 last = from + (to - from) * MathF.Max(0, way - 0.001f);
                 return false;
