@@ -1,5 +1,6 @@
 namespace ServerProgram;
 
+using Engine.Platform;
 using Server;
 using Server.Records;
 

@@ -3,7 +3,7 @@ namespace ServerProgram;
 using System.Net;
 using System.Security.Cryptography;
 using System.Security.Cryptography.X509Certificates;
-using Server.Records;
+using Engine.Platform;
 
 /// <summary>The certificate that a server makes itself. Games know it by the card, so it has to stay the same.</summary>
 internal static class OwnCertificate

@@ -1,6 +1,7 @@
 using System.Net;
 using System.Net.Sockets;
 using System.Security.Cryptography;
+using Engine.Platform;
 using Microsoft.Extensions.Hosting;
 using Server;
 using Server.Records;

@@ -8,7 +8,7 @@ public sealed class FolderFiles : IPrivateFiles
         this.folder = Path.GetFullPath(folder);
         try
         {
-            CreateFolder(this.folder);
+            WholeFile.CreateFolder(this.folder);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
@@ -53,26 +53,11 @@ public sealed class FolderFiles : IPrivateFiles
         if (!File.Exists(path))
             return;
         var aside = IPrivateFiles.NameAside(path);
-        CreateFolder(Path.GetDirectoryName(aside)!);
+        WholeFile.CreateFolder(Path.GetDirectoryName(aside)!);
         File.Move(path, aside);
     }
 
-    public void Write(string name, ReadOnlySpan<byte> content)
-    {
-        var path = PathOf(name);
-        CreateFolder(Path.GetDirectoryName(path)!);
-        var aside = path + ".new";
-        var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
-        if (!OperatingSystem.IsWindows())
-            options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
-        using (var file = new FileStream(aside, options))
-        {
-            file.Write(content);
-            // Renamed before it lies on the disk, the new file could be empty after a loss of power.
-            file.Flush(flushToDisk: true);
-        }
-        File.Move(aside, path, overwrite: true);
-    }
+    public void Write(string name, ReadOnlySpan<byte> content) => WholeFile.Write(PathOf(name), content);
 
     private string PathOf(string name)
     {
@@ -80,13 +65,5 @@ public sealed class FolderFiles : IPrivateFiles
         return path.StartsWith(folder + Path.DirectorySeparatorChar, StringComparison.Ordinal)
             ? path
             : throw new ArgumentException($"'{name}' lies outside of the private folder {folder}.");
-    }
-
-    internal static void CreateFolder(string path)
-    {
-        if (OperatingSystem.IsWindows())
-            Directory.CreateDirectory(path);
-        else
-            Directory.CreateDirectory(path, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
     }
 }

@@ -51,7 +51,7 @@ public sealed class FolderHold : IDisposable
     /// <summary>The folder has been moved away or deleted. What the program stores from now on lies in a new one, which others could take.</summary>
     private void TakeAgain()
     {
-        FolderFiles.CreateFolder(Path.GetDirectoryName(m_call)!);
+        WholeFile.CreateFolder(Path.GetDirectoryName(m_call)!);
         if (TryLock(m_file!.Name) is not { } file)
             return;
         m_file.Dispose();

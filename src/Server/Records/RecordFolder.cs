@@ -2,6 +2,7 @@ namespace Server.Records;
 
 using System.Text.Encodings.Web;
 using System.Text.Json;
+using Engine.Platform;
 
 /// <summary>Records as JSON files.</summary>
 /// <param name="earlier">Where they lay before. What is only there is taken over when it is first needed.</param>

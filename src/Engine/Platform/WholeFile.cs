@@ -1,6 +1,6 @@
-namespace Server.Records;
+namespace Engine.Platform;
 
-/// <summary>Replaces files whole: a kill at any moment leaves the old one or the new one. Only their owner can read them.</summary>
+/// <summary>Replaces files whole: a kill at any moment leaves the old one or the new one. Only their owner can read them. The server is built with it, too.</summary>
 internal static class WholeFile
 {
     /// <exception cref="IOException">It could not be written. The old one is still there.</exception>
@@ -20,7 +20,7 @@ internal static class WholeFile
         File.Move(aside, path, overwrite: true);
     }
 
-    private static void CreateFolder(string path)
+    public static void CreateFolder(string path)
     {
         if (OperatingSystem.IsWindows())
             Directory.CreateDirectory(path);
