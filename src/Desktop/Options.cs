@@ -9,7 +9,7 @@ using Kelvo.Scene;
 using Server;
 
 /// <summary>What the command line asks for.</summary>
-internal sealed record Options
+internal sealed class Options
 {
     public static readonly string help = $"""
         Pipkin Isle {Device.info.build}
@@ -33,28 +33,31 @@ internal sealed record Options
         To report a fault, send {LogFile.NAME} with a few words about what you did just before.
         """;
 
-    public string? dataFolder { get; init; }
+    private readonly List<Shot> m_shots = [];
+    private readonly List<Tap> m_taps = [];
+
+    public string? dataFolder { get; private set; }
 
     /// <summary>Null: the server inside the game.</summary>
-    public ServerCard? server { get; init; }
-    public int width { get; init; } = 1280;
-    public int height { get; init; } = 720;
+    public ServerCard? server { get; private set; }
+    public int width { get; private set; } = 1280;
+    public int height { get; private set; } = 720;
 
     /// <summary>The player has named no size.</summary>
-    public bool fitsScreen { get; init; } = true;
-    public bool isFullScreen { get; init; }
-    public bool isSilent { get; init; }
-    public bool logsHits { get; init; }
-    public bool logsEvents { get; init; }
+    public bool fitsScreen { get; private set; } = true;
+    public bool isFullScreen { get; private set; }
+    public bool isSilent { get; private set; }
+    public bool logsHits { get; private set; }
+    public bool logsEvents { get; private set; }
 
     /// <summary>Null: the game begins as always.</summary>
-    public string? scene { get; init; }
-    public Quality quality { get; init; } = Quality.low;
+    public string? scene { get; private set; }
+    public Quality quality { get; private set; } = Quality.low;
 
     /// <summary>Null: until the player ends the game.</summary>
-    public int? frames { get; init; }
-    public IReadOnlyList<Shot> shots { get; init; } = [];
-    public IReadOnlyList<Tap> taps { get; init; } = [];
+    public int? frames { get; private set; }
+    public IReadOnlyList<Shot> shots => m_shots;
+    public IReadOnlyList<Tap> taps => m_taps;
 
     /// <summary>Every run shows the same, since frames do not follow the clock.</summary>
     public bool isRehearsed => frames is not null || shots.Count > 0 || taps.Count > 0;
@@ -66,72 +69,58 @@ internal sealed record Options
     public static Options Parse(string[] words)
     {
         var options = new Options();
-        var shots = new List<Shot>();
-        var taps = new List<Tap>();
-        var isShotLast = false;
-
+        // What --at dates: the shot or tap before it.
+        Action<int>? date = null;
         for (var i = 0; i < words.Length; i++)
         {
             var option = words[i];
-            options = option switch
+            switch (option)
             {
-                "--data" => options with { dataFolder = Next() },
-                "--server" => options with { server = Card(Next()) },
-                "--size" => Pair('x') is var (width, height) ? options with { width = (int)width, height = (int)height, fitsScreen = false } : throw Wrong("two numbers such as 1280x720"),
-                "--full-screen" => options with { isFullScreen = true },
-                "--silent" => options with { isSilent = true },
-                "--log-hits" => options with { logsHits = true },
-                "--log-events" => options with { logsEvents = true },
-                "--scene" => options with { scene = Next() is var scene && ScenePath.Find(scene) != null ? scene : throw Wrong($"one of these names: {string.Join(", ", ScenePath.names)}") },
-                "--quality" => options with { quality = Next() is var name && Array.Find(Quality.all, one => one.name == name) is { } quality ? quality : throw Wrong("least, low, medium, high or full") },
-                "--frames" => options with { frames = Number() },
-                "--shot" => Add(shots, new(Next(), null), isShot: true),
-                "--tap" => Pair(',') is var (x, y) ? Add(taps, new(new(x, y), 1), isShot: false) : throw Wrong("a place such as 640,360"),
-                "--at" => SetFrame(Number()),
-                _ => throw new ArgumentException($"Unknown option {option}."),
-            };
+                case "--data": options.dataFolder = Next(); break;
+                case "--server": options.server = ReadCard(Next()); break;
+                case "--size":
+                    var (width, height) = Pair('x', "two numbers such as 1280x720");
+                    (options.width, options.height, options.fitsScreen) = ((int)width, (int)height, false);
+                    break;
+                case "--full-screen": options.isFullScreen = true; break;
+                case "--silent": options.isSilent = true; break;
+                case "--log-hits": options.logsHits = true; break;
+                case "--log-events": options.logsEvents = true; break;
+                case "--scene": options.scene = Next() is var scene && ScenePath.Find(scene) != null ? scene : throw Wrong($"one of these names: {string.Join(", ", ScenePath.names)}"); break;
+                case "--quality": options.quality = Next() is var name && Array.Find(Quality.all, one => one.name == name) is { } quality ? quality : throw Wrong("least, low, medium, high or full"); break;
+                case "--frames": options.frames = Number(); break;
+                case "--shot":
+                    options.m_shots.Add(new(Next(), null));
+                    date = frame => options.m_shots[^1] = options.m_shots[^1] with { frame = frame };
+                    break;
+                case "--tap":
+                    var (x, y) = Pair(',', "a place such as 640,360");
+                    options.m_taps.Add(new(new(x, y), 1));
+                    date = frame => options.m_taps[^1] = options.m_taps[^1] with { frame = frame };
+                    break;
+                case "--at": (date ?? throw new ArgumentException("--at belongs behind the --shot or --tap that it dates."))(Number()); break;
+                default: throw new ArgumentException($"Unknown option {option}.");
+            }
 
             string Next() => ++i < words.Length ? words[i] : throw new ArgumentException($"{option} needs a value.");
             int Number() => int.TryParse(Next(), out var number) && number > 0 ? number : throw Wrong("a number from 1");
+            (float, float) Pair(char separator, string wanted) => Next().Split(separator) is [var one, var other] && Read(one, out var first) && Read(other, out var second) ? (first, second) : throw Wrong(wanted);
             ArgumentException Wrong(string wanted) => new($"{option} needs {wanted}.");
-            (float, float)? Pair(char separator)
-            {
-                var parts = Next().Split(separator);
-                return parts.Length == 2 && Read(parts[0], out var first) && Read(parts[1], out var second) ? (first, second) : null;
-            }
         }
-        return options with { shots = shots, taps = taps };
-
-        static ServerCard Card(string file)
-        {
-            try
-            {
-                return ServerCard.Read(File.ReadAllBytes(file));
-            }
-            catch (Exception error) when (error is IOException or UnauthorizedAccessException or InvalidDataException)
-            {
-                throw new ArgumentException($"--server {file}: {error.Message}", error);
-            }
-        }
+        return options;
 
         static bool Read(string word, out float number) => float.TryParse(word, CultureInfo.InvariantCulture, out number) && number >= 0;
+    }
 
-        Options Add<T>(List<T> list, T item, bool isShot)
+    private static ServerCard ReadCard(string file)
+    {
+        try
         {
-            list.Add(item);
-            isShotLast = isShot;
-            return options;
+            return ServerCard.Read(File.ReadAllBytes(file));
         }
-
-        Options SetFrame(int frame)
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException or InvalidDataException)
         {
-            if (isShotLast)
-                shots[^1] = shots[^1] with { frame = frame };
-            else if (taps.Count > 0)
-                taps[^1] = taps[^1] with { frame = frame };
-            else
-                throw new ArgumentException("--at belongs behind the --shot or --tap that it dates.");
-            return options;
+            throw new ArgumentException($"--server {file}: {error.Message}", error);
         }
     }
 }
