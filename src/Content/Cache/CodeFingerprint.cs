@@ -58,95 +58,110 @@ internal static class CodeFingerprint
 
     private static string Hash(string text) => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(text)))[..32];
 
-    private static Piece Read(MethodBase method)
-    {
-        var text = new StringBuilder();
-        var (needs, overrides) = (new List<MethodBase>(), new List<(MethodBase, MethodBase)>());
-        if (method.GetMethodBody() is not { } body)
-            return new("", needs, overrides);
-        var il = body.GetILAsByteArray()!;
-        var typeArguments = method.DeclaringType is { IsGenericType: true } type ? type.GetGenericArguments() : null;
-        var methodArguments = method.IsGenericMethod ? method.GetGenericArguments() : null;
-
-        foreach (var (_, code, at, length) in CodeReader.Read(il))
-        {
-            text.Append(code.Name).Append(' ');
-            switch (code.OperandType)
-            {
-                case OperandType.InlineString:
-                    text.Append(method.Module.ResolveString(BitConverter.ToInt32(il, at))).Append('\n');
-                    break;
-                case OperandType.InlineMethod or OperandType.InlineField or OperandType.InlineType or OperandType.InlineTok:
-                    var member = method.Module.ResolveMember(BitConverter.ToInt32(il, at), typeArguments, methodArguments)!;
-                    Describe(member, text);
-                    Follow(member, code, needs, overrides, text);
-                    break;
-                default:
-                    text.Append(Convert.ToHexString(il, at, length)).Append('\n');
-                    break;
-            }
-        }
-        foreach (var clause in body.ExceptionHandlingClauses)
-            text.Append(clause.Flags).Append(clause.TryOffset).Append(clause.HandlerOffset).Append(clause.Flags == ExceptionHandlingClauseOptions.Clause ? clause.CatchType : null);
-        return new(Hash(text.ToString()), needs, overrides);
-    }
-
-    // The compiler numbers what it makes itself by place, so that a new method above would change every name.
-    private static void Describe(MemberInfo member, StringBuilder text)
-    {
-        if (member.DeclaringType is { } type && !type.Name.Contains('<'))
-            text.Append(type).Append('.');
-        text.Append(member.Name.Contains('<') ? "" : member.ToString()).Append('\n');
-    }
-
-    private static void Follow(MemberInfo member, OpCode code, List<MethodBase> needs, List<(MethodBase, MethodBase)> overrides, StringBuilder text)
-    {
-        if (member is Type { IsEnum: true } named)
-            DescribeEnum(named, text);
-        if (member is MethodInfo { IsGenericMethod: true } generic)
-            foreach (var argument in generic.GetGenericArguments())
-            {
-                DescribeEnum(argument, text);
-                if (argument.GetConstructor([]) is { } made && IsOurs(argument.Assembly))
-                    needs.Add(Definition(made));
-            }
-
-        var type = member as Type ?? member.DeclaringType;
-        if (type is null || type.HasElementType || !IsOurs(type.Assembly))
-            return;
-        // What a step hears from there is kept with its result, answer by answer: how it is found out makes no difference.
-        if (type == typeof(Facts))
-            return;
-        if (member is MethodBase method)
-            needs.Add(Definition(method));
-        // Where an object is made, anybody who knows only its base can call its overrides.
-        if (code == OpCodes.Newobj || code == OpCodes.Initobj || code == OpCodes.Box)
-            for (var level = type; level is not null && IsOurs(level.Assembly); level = level.BaseType)
-            {
-                foreach (var one in level.GetMethods(ALL).Where(one => one.IsVirtual && !one.IsAbstract).Select(Definition))
-                    if (OriginalOf(one) is var original && original != one && IsOurs(original.Module.Assembly))
-                        overrides.Add((original, one));
-                    else
-                        needs.Add(one);
-                text.Append(AttributesOf(level));
-            }
-        if (type.TypeInitializer is { } initializer)
-            needs.Add(Definition(initializer));
-    }
+    private static Piece Read(MethodBase method) => new PieceReader(method).Read();
 
     /// <summary>What is written above fields and properties, such as the keys of saved records.</summary>
     public static string AttributesOf(Type type) => s_attributes.GetOrAdd(type, static type => string.Join('\n', type.GetMembers(ALL).Where(member => member is FieldInfo or PropertyInfo)
         .SelectMany(member => member.GetCustomAttributesData().Where(one => IsOurs(one.AttributeType.Assembly)).Select(one => member.Name + one))));
 
-    private static void DescribeEnum(Type type, StringBuilder text)
-    {
-        if (type.IsEnum && IsOurs(type.Assembly))
-            foreach (var field in type.GetFields(BindingFlags.Public | BindingFlags.Static))
-                text.Append(field.Name).Append('=').Append(field.GetRawConstantValue()).Append('\n');
-    }
-
     /// <summary>The method in the base class that this one overrides, or itself.</summary>
     private static MethodBase OriginalOf(MethodBase method) => method is MethodInfo { IsVirtual: true } one ? Definition(one.GetBaseDefinition()) : method;
 
     private static MethodBase Definition(MethodBase method) => method.Module.ResolveMethod(method.MetadataToken)!;
+
+    /// <summary>Goes through the instructions of a method.</summary>
+    private sealed class PieceReader(MethodBase method)
+    {
+        private readonly StringBuilder m_text = new();
+        private readonly List<MethodBase> m_needs = [];
+        private readonly List<(MethodBase, MethodBase)> m_overrides = [];
+
+        public Piece Read()
+        {
+            if (method.GetMethodBody() is not { } body)
+                return new("", m_needs, m_overrides);
+            var il = body.GetILAsByteArray()!;
+            var typeArguments = method.DeclaringType is { IsGenericType: true } type ? type.GetGenericArguments() : null;
+            var methodArguments = method.IsGenericMethod ? method.GetGenericArguments() : null;
+            foreach (var (_, code, at, length) in CodeReader.Read(il))
+            {
+                m_text.Append(code.Name).Append(' ');
+                switch (code.OperandType)
+                {
+                    case OperandType.InlineString:
+                        m_text.Append(method.Module.ResolveString(BitConverter.ToInt32(il, at))).Append('\n');
+                        break;
+                    case OperandType.InlineMethod or OperandType.InlineField or OperandType.InlineType or OperandType.InlineTok:
+                        var member = method.Module.ResolveMember(BitConverter.ToInt32(il, at), typeArguments, methodArguments)!;
+                        Describe(member);
+                        Follow(member, isMade: code == OpCodes.Newobj || code == OpCodes.Initobj || code == OpCodes.Box);
+                        break;
+                    default:
+                        m_text.Append(Convert.ToHexString(il, at, length)).Append('\n');
+                        break;
+                }
+            }
+            foreach (var clause in body.ExceptionHandlingClauses)
+                m_text.Append(clause.Flags).Append(clause.TryOffset).Append(clause.HandlerOffset).Append(clause.Flags == ExceptionHandlingClauseOptions.Clause ? clause.CatchType : null);
+            return new(Hash(m_text.ToString()), m_needs, m_overrides);
+        }
+
+        // The compiler numbers what it makes itself by place, so that a new method above would change every name.
+        private void Describe(MemberInfo member)
+        {
+            if (member.DeclaringType is { } type && !type.Name.Contains('<'))
+                m_text.Append(type).Append('.');
+            m_text.Append(member.Name.Contains('<') ? "" : member.ToString()).Append('\n');
+            if (member is Type named)
+                DescribeEnum(named);
+        }
+
+        private void DescribeEnum(Type type)
+        {
+            if (type.IsEnum && IsOurs(type.Assembly))
+                foreach (var field in type.GetFields(BindingFlags.Public | BindingFlags.Static))
+                    m_text.Append(field.Name).Append('=').Append(field.GetRawConstantValue()).Append('\n');
+        }
+
+        /// <param name="isMade">An object of that type is made here.</param>
+        private void Follow(MemberInfo member, bool isMade)
+        {
+            if (member is MethodInfo { IsGenericMethod: true } generic)
+                foreach (var argument in generic.GetGenericArguments())
+                    FollowArgument(argument);
+
+            var type = member as Type ?? member.DeclaringType;
+            // What a step hears from the facts is kept with its result, answer by answer: how it is found out makes no difference.
+            if (type is null || type.HasElementType || !IsOurs(type.Assembly) || type == typeof(Facts))
+                return;
+            if (member is MethodBase called)
+                m_needs.Add(Definition(called));
+            if (isMade)
+                FollowOverrides(type);
+            if (type.TypeInitializer is { } initializer)
+                m_needs.Add(Definition(initializer));
+        }
+
+        /// <summary>Whoever is given a type may make objects of it.</summary>
+        private void FollowArgument(Type argument)
+        {
+            DescribeEnum(argument);
+            if (argument.GetConstructor([]) is { } made && IsOurs(argument.Assembly))
+                m_needs.Add(Definition(made));
+        }
+
+        /// <summary>Where an object is made, anybody who knows only its base can call its overrides.</summary>
+        private void FollowOverrides(Type made)
+        {
+            for (var type = made; type is not null && IsOurs(type.Assembly); type = type.BaseType)
+            {
+                foreach (var one in type.GetMethods(ALL).Where(static one => one.IsVirtual && !one.IsAbstract).Select(Definition))
+                    if (OriginalOf(one) is var original && original != one && IsOurs(original.Module.Assembly))
+                        m_overrides.Add((original, one));
+                    else
+                        m_needs.Add(one);
+                m_text.Append(AttributesOf(type));
+            }
+        }
+    }
 }

@@ -50,10 +50,9 @@ public sealed class ValueWriter
         return result.ToArray();
     }
 
-    private int TextNumber(string? text)
+    /// <summary>From 1 on; 0 is none.</summary>
+    private int TextNumber(string text)
     {
-        if (text is null)
-            return 0;
         if (!m_texts.TryGetValue(text, out var number))
             m_texts[text] = number = m_texts.Count + 1;
         return number;
@@ -91,49 +90,40 @@ public sealed class ValueWriter
 
     public void Write(object? value, Type type)
     {
-        if (type == typeof(string))
-            WriteCount(TextNumber((string?)value));
-        else if (type.IsPrimitive || type.IsEnum)
-            WritePrimitive(value!, Type.GetTypeCode(type));
-        else if (Nullable.GetUnderlyingType(type) is { } inner)
+        if (Nullable.GetUnderlyingType(type) is { } inner)
         {
             m_writer.Write(value is not null);
             if (value is not null)
                 Write(value, inner);
+            return;
         }
-        else if (value is null)
-            WriteCount(0);
-        else if (value is ListValue list)
+        if (type.IsPrimitive || type.IsEnum)
         {
-            WriteCount(list.items.Count + 1);
-            foreach (var item in list.items)
-                Write(item, list.element);
+            WritePrimitive(value!, Type.GetTypeCode(type));
+            return;
         }
-        else if (value is RecordValue record)
-        {
-            if (typeof(Asset).IsAssignableFrom(type))
-                WriteCount(1);
-            WriteRecord(record);
-        }
-        else if (value is AssetReference asset)
-            WriteCount(ReferenceNumber(asset) + 2);
-        else if (value is ObjectReference target)
-            WriteCount(target.number + 2);
-        else if (value is TemplatePart part)
-        {
-            templateParts.Add(part);
-            WriteCount(1);
-            WriteCount(ReferenceNumber(part.template));
-            Write(part.path, typeof(string));
-        }
-        else
-            WriteBlock(value);
-    }
-
-    private void WriteBlock(object value)
-    {
         switch (value)
         {
+            case null: WriteCount(0); break;
+            case string text: WriteCount(TextNumber(text)); break;
+            case AssetReference asset: WriteCount(ReferenceNumber(asset) + 2); break;
+            case ObjectReference target: WriteCount(target.number + 2); break;
+            case ListValue list:
+                WriteCount(list.items.Count + 1);
+                foreach (var item in list.items)
+                    Write(item, list.element);
+                break;
+            case RecordValue record:
+                if (typeof(Asset).IsAssignableFrom(type))
+                    WriteCount(1);
+                WriteRecord(record);
+                break;
+            case TemplatePart part:
+                templateParts.Add(part);
+                WriteCount(1);
+                WriteCount(ReferenceNumber(part.template));
+                Write(part.path, typeof(string));
+                break;
             case Vector2 block: m_writer.Write(Bytes(block)); break;
             case Vector3 block: m_writer.Write(Bytes(block)); break;
             case Vector4 block: m_writer.Write(Bytes(block)); break;
