@@ -330,7 +330,7 @@ public sealed class BaseCampCookingPot : Component, ITappable
         _ => null,
     })?.transform as RectTransform;
 
-    public bool isAnswering => CampStaff.field.fieldStateType == BaseCampFieldManager.FieldStateType.Free && FieldView.IsAnswering(this);
+    public bool isAnswering => CampStaff.field.fieldStateType == BaseCampFieldManager.FieldStateType.Free && FieldTaps.IsAnswering(this);
 
     public Action? show => () => CampStaff.field.LookAt(transform.position);
 

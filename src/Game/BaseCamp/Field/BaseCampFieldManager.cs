@@ -5,8 +5,8 @@ using static Kelvo.BaseCamp.CampStaff;
 using static Kelvo.Save.VisitCharacter;
 
 /// <summary>
-/// The islet of the camp: who is there, and what the player may do with them. <see cref="FieldView"/> moves the camera and takes
-/// taps; <see cref="FieldGroups"/> says where everybody stands and what they do together.
+/// The islet of the camp: who is there, and what the player may do with them. <see cref="FieldView"/> moves the camera,
+/// <see cref="FieldTaps"/> answers taps, and <see cref="FieldGroups"/> says where everybody stands and what they do together.
 /// </summary>
 public sealed class BaseCampFieldManager : SingletonMonoBehaviourBase<BaseCampFieldManager>
 {
@@ -53,6 +53,7 @@ public sealed class BaseCampFieldManager : SingletonMonoBehaviourBase<BaseCampFi
 
     private readonly List<BaseCampCharacter> m_createGlimbleList = [];
     private FieldView m_fieldView;
+    private ShyHud m_shyHud;
     private FieldGroups m_fieldGroups;
 
     private FieldStateType m_fieldStateType;
@@ -80,13 +81,14 @@ public sealed class BaseCampFieldManager : SingletonMonoBehaviourBase<BaseCampFi
         base.OnCreated();
         if (!isInstance)
             return;
-        m_fieldView = new(this, m_view);
+        m_shyHud = new(m_view.hideCommonUiTime);
+        m_fieldView = new(this, m_view, m_shyHud);
+        Get<TapGesture>().tapped.Subscribe(new FieldTaps(m_fieldView, m_shyHud).OnTap).AddTo(this);
         m_fieldGroups = new(this);
     }
 
     public async Flow Initialize()
     {
-        m_fieldView.Reset();
         await InitializeCharacter();
         await InitializeGroupAction();
         Observable.EveryUpdate().Subscribe(_ =>
@@ -94,7 +96,7 @@ public sealed class BaseCampFieldManager : SingletonMonoBehaviourBase<BaseCampFi
             m_fieldView.Update();
             m_fieldGroups.UpdateGroupAction();
         }).AddTo(this);
-        Observable.EveryUpdate(Frames.lateUpdate).Subscribe(_ => m_fieldView.LateUpdate()).AddTo(this);
+        Observable.EveryUpdate(Frames.lateUpdate).Subscribe(_ => m_shyHud.LateUpdate()).AddTo(this);
         TimeManager.instance.onDiffSecond.Subscribe(_ => ShowPasserBy()).AddTo(this);
     }
 
