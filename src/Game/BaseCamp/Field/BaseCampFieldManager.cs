@@ -96,7 +96,7 @@ public sealed class BaseCampFieldManager : SingletonMonoBehaviourBase<BaseCampFi
             m_fieldView.Update();
             m_fieldGroups.UpdateGroupAction();
         }).AddTo(this);
-        Observable.EveryUpdate(Frames.lateUpdate).Subscribe(_ => m_shyHud.LateUpdate()).AddTo(this);
+        Observable.EveryUpdate(Frames.lateUpdate).Subscribe(_ => m_shyHud.UpdateCommonUI()).AddTo(this);
         TimeManager.instance.onDiffSecond.Subscribe(_ => ShowPasserBy()).AddTo(this);
     }
 

@@ -18,7 +18,7 @@ internal sealed class ShyHud(float patience)
     /// <summary>The player has done something in this frame.</summary>
     public void Notice() => m_isNoticed = true;
 
-    public void LateUpdate()
+    public void UpdateCommonUI()
     {
         // Whoever moves the mouse is on the way to a button; a finger has no way there.
         var hand = InputManager.isExistAndActive ? InputManager.instance.screenPosition : EngineInput.pointerPosition;
