@@ -4,8 +4,8 @@ namespace Kelvo.BaseCamp;
 /// <param name="patience">Seconds.</param>
 internal sealed class ShyHud(float patience)
 {
-    private float m_idleSeconds;
-    private bool m_isNoticed;
+    private float m_noOperationTime;
+    private bool m_isOperation;
 
     /// <summary>Where the mouse was last, or the hand that the keys move.</summary>
     private Vector2 m_hand;
@@ -16,25 +16,25 @@ internal sealed class ShyHud(float patience)
     public bool isAway => isFree && !hud.isShown && TutorialProgress.IsFinished();
 
     /// <summary>The player has done something in this frame.</summary>
-    public void Notice() => m_isNoticed = true;
+    public void Notice() => m_isOperation = true;
 
     public void UpdateCommonUI()
     {
         // Whoever moves the mouse is on the way to a button; a finger has no way there.
         var hand = InputManager.isExistAndActive ? InputManager.instance.screenPosition : EngineInput.pointerPosition;
-        var isBusy = m_isNoticed || hand != m_hand && EngineInput.touchCount == 0;
-        (m_hand, m_isNoticed) = (hand, false);
+        var isBusy = m_isOperation || hand != m_hand && EngineInput.touchCount == 0;
+        (m_hand, m_isOperation) = (hand, false);
         if (!TutorialProgress.IsFinished())
             return;
         if (isBusy && isAway)
             Show(true);
         if (isBusy || !isFree) // or the player is busy elsewhere
-            m_idleSeconds = 0;
-        else if (m_idleSeconds < patience)
-            m_idleSeconds += Time.delta;
+            m_noOperationTime = 0;
+        else if (m_noOperationTime < patience)
+            m_noOperationTime += Time.delta;
         else if (!isAway)
         {
-            m_idleSeconds = 0;
+            m_noOperationTime = 0;
             Show(false);
         }
     }
