@@ -80,8 +80,7 @@ internal sealed class Expedition(Hand hand, Camp camp, Diary diary)
         {
             if (tries > 8)
                 throw new TimeoutException($"The place {pin} can't be opened.\n{hand.game.Describe()}");
-            var place = hand.LookAt(() => Hand.Middle(pin));
-            GameHost.Tap(Hand.IsOpen(pin) ? Hand.Middle(pin) : place);
+            GameHost.Tap(hand.LookAt(() => Hand.Middle(pin), pin));
             for (var i = 0; i < 30 && GameHost.Find(STAGES + "1") == null; i++)
                 GameHost.Step(6);
         }

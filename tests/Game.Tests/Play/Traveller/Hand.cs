@@ -5,6 +5,8 @@ internal sealed class Hand(GameHost game, Action<string> tell)
 {
     private const string GUIDE = "Canvas_windowgeneral_asobikata(Clone)/Window/";
 
+    private const string STORY = "Canvas_window_text(Clone)";
+
     /// <summary>Windows with one way on.</summary>
     private static readonly string[] s_ways =
     [
@@ -47,19 +49,28 @@ internal sealed class Hand(GameHost game, Action<string> tell)
             return false;
         if (Array.Find(s_ways, Answers) is { } way)
         {
-            GameHost.Step(30);
+            Read(way.Split('/')[0]);
             if (Answers(way))
                 GameHost.Tap(Middle(way));
             GameHost.Step(30);
             return true;
         }
-        if (GameHost.Find("Canvas_window_text(Clone)") != null)
+        if (GameHost.Find(STORY) != null)
         {
+            Read(STORY);
             GameHost.Tap(new(640, 360));
             GameHost.Step(20);
             return true;
         }
         return false;
+    }
+
+    /// <summary>At an ordinary pace: hours of play are those of somebody who wants to know what is written.</summary>
+    private static void Read(string window)
+    {
+        const int LETTERS_PER_SECOND = 25;
+        var letters = GameHost.Find(window)?.FindAll<Text>().Where(static text => text.sceneObject.isActiveInHierarchy).Sum(static text => text.text.Length) ?? 0;
+        GameHost.Step(Math.Max(30, 60 * letters / LETTERS_PER_SECOND));
     }
 
     /// <summary>Waits for something, and answers on the way.</summary>
@@ -113,14 +124,14 @@ internal sealed class Hand(GameHost game, Action<string> tell)
 
     public void WaitForScene(string path, float seconds = 60) => Until(() => isSceneReady && scene == path, $"Scene '{path}'", seconds);
 
-    /// <summary>Moves the view until a place of the ground can be tapped.</summary>
+    /// <summary>Moves the view until a place of the ground can be tapped, or a sign above it.</summary>
     /// <returns>Where it is on the screen.</returns>
-    public Vector2 LookAt(Func<Vector2> place)
+    public Vector2 LookAt(Func<Vector2> place, string? sign = null)
     {
         for (var i = 0; i < 25; i++)
         {
             var point = place();
-            if (point is { X: > 60 and < 1220, Y: > 150 and < 600 } && UIUtility.Can3DTap(point))
+            if (point is { X: > 60 and < 1220, Y: > 150 and < 600 } && (sign == null ? UIUtility.Can3DTap(point) : IsOpen(sign)))
                 return point;
             var way = new Vector2(640, 380) - point;
             if (way.Length() > 260)

@@ -68,7 +68,7 @@ internal sealed class Team(Hand hand, Diary diary)
     /// <returns>Whether somebody is new.</returns>
     public bool Choose(Camp camp, DungeonID? target = null, Parameter? foe = null)
     {
-        const float BETTER = 1.05f, AFTER_DEFEAT = 0.97f;
+        const float BETTER = 1.05f, AFTER_DEFEAT = 0.95f;
         // Greed learns from the second defeat on.
         var isGreedy = diary.way == Way.Greedy && diary.CountDefeats(target) < 2;
         if (isGreedy)
