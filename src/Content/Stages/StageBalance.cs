@@ -18,7 +18,7 @@ public sealed class StageBalance
     public Growth largeWaves = new(); // places from this level on send some, and it takes so much more to win there
     public Strength ordinary = new();
     public Strength boss = new();
-    public float company; // of a boss, beside others of its place
+    public float company; // those who come with a boss or before it, beside others of their place
     public int[] grownFrom = [];
     public Knowledge[] skills = [];
     public Role[] roles = [];

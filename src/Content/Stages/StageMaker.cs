@@ -53,12 +53,12 @@ internal sealed class StageMaker(StageBalance balance, CreatureBalance creatures
         var hasBoss = HasBoss(place, stage);
         var boss = !IsInStory(place) && stage < place.levels.Length - 1 ? place.boss[stage % (place.boss.Length - 1)] : place.boss[^1];
         var company = place.company.Length > 0 ? place.company : null;
-        var companyStrength = IsInStory(place) ? place.strength * balance.company : place.strength;
+        var strength = place.strength * (hasBoss && IsInStory(place) ? balance.company : 1);
         return new()
         {
-            m_normalPrimaryEnemySets = [enemies.CreateSet(home, level, EnemySpawnPoint.Type.Primary, hasBoss ? companyStrength : place.strength)],
-            m_normalSecondaryEnemySets = [enemies.CreateSet(home, level, EnemySpawnPoint.Type.Secondary, place.strength), enemies.CreateSet(home, level, EnemySpawnPoint.Type.Secondary, companyStrength, company)],
-            m_normalTertiaryEnemySets = [enemies.CreateSet(home, level, EnemySpawnPoint.Type.Tertiary, place.strength)],
+            m_normalPrimaryEnemySets = [enemies.CreateSet(home, level, EnemySpawnPoint.Type.Primary, strength)],
+            m_normalSecondaryEnemySets = [enemies.CreateSet(home, level, EnemySpawnPoint.Type.Secondary, strength), enemies.CreateSet(home, level, EnemySpawnPoint.Type.Secondary, strength, company)],
+            m_normalTertiaryEnemySets = [enemies.CreateSet(home, level, EnemySpawnPoint.Type.Tertiary, strength)],
             m_bossPrimaryEnemySet = hasBoss ? enemies.CreateBoss(boss, level, place.bossSize > 0 ? place.bossSize : balance.boss.size, place.bossLife, place.bossAttack, place.bossStones) : new(),
             m_registDatas = [.. WavesOf(place, stage, hasBoss).SelectMany(wave => wave)],
         };
