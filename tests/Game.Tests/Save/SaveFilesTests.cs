@@ -72,6 +72,17 @@ public sealed class SaveFilesTests : IDisposable
         }
     }
 
+    [Fact] // The disk is full, or another program holds the file.
+    public void CopyIsLoadedAlsoWhereItCannotReplaceTheDamagedSave()
+    {
+        m_game.StoreStep(1);
+        m_game.StoreStep(2);
+        File.WriteAllBytes(m_game.PathOf("user"), [1]);
+        Directory.CreateDirectory(m_game.PathOf("user.new")); // nobody can write there now
+        Assert.True(m_game.RestartAndLoad());
+        Assert.Equal(2, m_game.storedStep);
+    }
+
     [Fact]
     public void WhatThisGameCannotOpenIsKept()
     {

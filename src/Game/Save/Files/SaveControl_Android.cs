@@ -175,16 +175,18 @@ public sealed class SaveControl_Android : ISaveControl
         foreach (var path in new[] { m_filePathMirror, m_filePathBackup })
         {
             result.Clear();
-            if (Try(result, () =>
+            var file = Array.Empty<byte>();
+            if (Try(result, () => Use(Open(file = Read(path), VerifyKey(Detail.Failed_Decryption)))))
             {
-                var file = Read(path);
-                var save = Open(file, VerifyKey(Detail.Failed_Decryption));
-                if (path != m_filePathMirror)
-                    Write(m_filePathMirror, file);
-                Write(m_filePath, file);
-                Use(save);
-            }))
+                // What can't be put right now, as on a full disk, the next save replaces.
+                Try(new(), () =>
+                {
+                    if (path != m_filePathMirror)
+                        Write(m_filePathMirror, file);
+                    Write(m_filePath, file);
+                });
                 return true;
+            }
             if (result.IsErrorIncludes(Detail.Failed_NewerVersion))
                 break;
         }
