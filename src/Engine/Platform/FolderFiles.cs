@@ -62,7 +62,8 @@ public sealed class FolderFiles : IPrivateFiles
     private string PathOf(string name)
     {
         var path = Path.GetFullPath(name, folder);
-        return path.StartsWith(folder + Path.DirectorySeparatorChar, StringComparison.Ordinal)
+        var start = Path.EndsInDirectorySeparator(folder) ? folder : folder + Path.DirectorySeparatorChar;
+        return path.StartsWith(start, StringComparison.Ordinal)
             ? path
             : throw new ArgumentException($"'{name}' lies outside of the private folder {folder}.");
     }

@@ -34,6 +34,15 @@ public sealed class PrivateFilesTests : IDisposable
     public void NoNameLeadsOutOfTheFolder(string name) =>
         Assert.Throws<ArgumentException>(() => new FolderFiles(Path.Combine(m_folder, "files")).Exists(name));
 
+    [Fact]
+    public void TheFolderMayEndWithASlashOrBeABareDrive()
+    {
+        var file = Path.Combine(m_folder, "save");
+        File.WriteAllText(file, "");
+        Assert.True(new FolderFiles(m_folder + Path.DirectorySeparatorChar).Exists("save"));
+        Assert.True(new FolderFiles(Path.GetPathRoot(m_folder)!).Exists(file));
+    }
+
     [Fact] // By then the game can tell the player.
     public void AFolderThatCannotBeMadeIsMissedWhenSomethingIsWritten()
     {
