@@ -80,9 +80,12 @@ public sealed class FolderHold : IDisposable
         {
             return new(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
         }
-        catch (IOException) when (File.Exists(path))
+        catch (IOException error) when (File.Exists(path) && !IsWriteProtected(error))
         {
             return null;
         }
     }
+
+    /// <summary>Linux makes a whole disk so after an error. The numbers are EROFS and ERROR_WRITE_PROTECT.</summary>
+    private static bool IsWriteProtected(IOException error) => error.HResult is 30 or unchecked((int)0x80070013);
 }
