@@ -165,6 +165,17 @@ public sealed class SaveFilesTests : IDisposable
         Assert.Equal("E100-201", m_game.save.result.GetErrorCode());
     }
 
+    /// <summary>A virus scanner looks at the file of the key while the game starts.</summary>
+    [Fact]
+    public void KeyThatIsHeldForAMomentIsWaitedFor()
+    {
+        m_game.StoreStep(1);
+        m_game.Restart();
+        Device.keys = new BrokenKeyStore { sound = Device.keys, failures = 3 };
+        m_game.Run(m_game.save.LoadCoroutine());
+        Assert.Equal((true, 1), (m_game.save.result.IsSuccess(), m_game.storedStep));
+    }
+
     [Fact]
     public void RequestsOfOneMomentBecomeOneSave()
     {
@@ -340,7 +351,10 @@ public sealed class SaveFilesTests : IDisposable
 
     private sealed class BrokenKeyStore : IKeyStore
     {
-        public string GetKey(string alias) => throw new IOException("The folder of the keys cannot be read.");
+        public IKeyStore? sound { get; init; }
+        public int failures { get; set; }
+
+        public string GetKey(string alias) => sound != null && failures-- <= 0 ? sound.GetKey(alias) : throw new IOException("The folder of the keys cannot be read.");
         public void RemoveKey(string alias) { }
     }
 }

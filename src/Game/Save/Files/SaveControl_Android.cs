@@ -278,12 +278,14 @@ public sealed class SaveControl_Android : ISaveControl
 
     private static async Flow<string> FetchKey()
     {
-        EncryptionUtil.RequestVerifyKey(Constants.SAVEDATA_ENCRYPT_KEY);
-        var (key, start) = ("", Engine.Time.unscaledNow);
         // Without a key the save or the load fails with its code, which is better than to wait for ever.
-        while (key == "" && EncryptionUtil.isKeyAwaited && Engine.Time.unscaledNow - start < MOST_KEY_SECONDS)
+        var (key, end) = ("", Engine.Time.unscaledNow + MOST_KEY_SECONDS);
+        for (var tries = 1; key == "" && tries <= MOST_TRIES && Engine.Time.unscaledNow < end; tries++)
         {
-            await Step.nextFrame;
+            if (tries > 1)
+                await Step.RealSeconds(SECONDS_BETWEEN_TRIES);
+            EncryptionUtil.RequestVerifyKey(Constants.SAVEDATA_ENCRYPT_KEY);
+            await Step.UntilNextFrame(() => !EncryptionUtil.isKeyAwaited || Engine.Time.unscaledNow >= end);
             key = EncryptionUtil.GetVerifiedKey(Constants.SAVEDATA_ENCRYPT_KEY);
         }
         return key;
