@@ -11,6 +11,9 @@ public interface IKeyStore
 
     /// <summary>The next key is a new one.</summary>
     void RemoveKey(string alias);
+
+    /// <summary>For a key that opens nothing: if a copy of it does, that takes its place.</summary>
+    void MendKey(string alias, Func<string, bool> opens) { }
 }
 
 public sealed class MemoryKeyStore : IKeyStore
@@ -21,9 +24,10 @@ public sealed class MemoryKeyStore : IKeyStore
     public void RemoveKey(string alias) => m_keys.Remove(alias);
 }
 
-/// <summary>One file a key, in a folder apart from what the keys protect, so that copying a save does not copy its key.</summary>
+/// <summary>A file and its copy for each key, in a folder apart from what the keys protect, so that copying a save does not copy its key.</summary>
 public sealed class FileKeyStore(string folder) : IKeyStore
 {
+    private const string COPY = ".copy";
     private const int LENGTH = 16;
     private const string LETTERS = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789-_";
 
@@ -36,24 +40,49 @@ public sealed class FileKeyStore(string folder) : IKeyStore
             return FindOrMake(FileOf(alias));
     }
 
+    public void MendKey(string alias, Func<string, bool> opens)
+    {
+        var name = FileOf(alias);
+        lock (m_lock)
+            if (Find(name + COPY) is { } key && opens(key))
+                m_files.Copy(name + COPY, name);
+    }
+
     private string FindOrMake(string name)
     {
-        if (m_files.Exists(name))
+        if (Find(name) is not { } key)
+            m_files.Write(name, Encoding.ASCII.GetBytes(key = Find(name + COPY) ?? CreateKey()));
+        try
         {
-            var stored = Encoding.ASCII.GetString(m_files.Read(name));
-            if (stored.Length == LENGTH && stored.All(LETTERS.Contains))
-                return stored;
-            // Kept, since somebody may still be able to mend it, and with it the save that it opens.
-            m_files.Copy(name, name + ".damaged");
-            Log.Error($"The key file {Path.Combine(m_files.folder, name)} is damaged. It is kept as {name}.damaged and replaced by a new key.");
+            if (!m_files.Exists(name + COPY))
+                m_files.Copy(name, name + COPY);
         }
-        var key = CreateKey();
-        m_files.Write(name, Encoding.ASCII.GetBytes(key));
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            // Without a copy the key is as good.
+        }
         return key;
     }
 
+    private string? Find(string name)
+    {
+        if (!m_files.Exists(name))
+            return null;
+        var stored = Encoding.ASCII.GetString(m_files.Read(name));
+        if (stored.Length == LENGTH && stored.All(LETTERS.Contains))
+            return stored;
+        // Kept, since somebody may still be able to mend it, and with it the save that it opens.
+        m_files.Copy(name, name + ".damaged");
+        Log.Error($"The key file {Path.Combine(m_files.folder, name)} is damaged. It is kept as {name}.damaged.");
+        return null;
+    }
+
     /// <summary>The old one is set aside: without it, nobody could ever open what it protects.</summary>
-    public void RemoveKey(string alias) => m_files.SetAside(FileOf(alias));
+    public void RemoveKey(string alias)
+    {
+        m_files.SetAside(FileOf(alias) + COPY);
+        m_files.SetAside(FileOf(alias));
+    }
 
     internal static string CreateKey() => RandomNumberGenerator.GetString(LETTERS, LENGTH);
 

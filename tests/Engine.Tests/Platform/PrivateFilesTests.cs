@@ -77,6 +77,17 @@ public sealed class PrivateFilesTests : IDisposable
     }
 
     [Fact]
+    public void AKeyOutlastsTheLossOfEitherFile()
+    {
+        var key = new FileKeyStore(m_folder).GetKey("save");
+        foreach (var lost in new[] { "save.key", "save.key.copy", "save.key" })
+        {
+            File.Delete(Path.Combine(m_folder, lost));
+            Assert.Equal(key, new FileKeyStore(m_folder).GetKey("save"));
+        }
+    }
+
+    [Fact]
     public void ADamagedKeyIsKeptAsideAndReplaced()
     {
         File.WriteAllText(Path.Combine(m_folder, "save.key"), "short");

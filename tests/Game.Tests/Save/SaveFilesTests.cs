@@ -177,6 +177,23 @@ public sealed class SaveFilesTests : IDisposable
     }
 
     [Fact]
+    public void SavesOutlastAChangedByteInTheirKey()
+    {
+        var folder = m_game.PathOf("keys");
+        Device.keys = new FileKeyStore(folder);
+        m_game.StoreStep(1);
+        var file = Directory.GetFiles(folder, "*.key").Single();
+        var key = File.ReadAllText(file);
+        File.WriteAllText(file, (key[0] == 'A' ? 'B' : 'A') + key[1..]);
+
+        m_game.Restart();
+        Device.keys = new FileKeyStore(folder);
+        m_game.Run(m_game.save.LoadCoroutine());
+        Assert.True(m_game.save.Recovery());
+        Assert.Equal((1, key), (m_game.storedStep, File.ReadAllText(file)));
+    }
+
+    [Fact]
     public void RequestsOfOneMomentBecomeOneSave()
     {
         var log = new List<string>();

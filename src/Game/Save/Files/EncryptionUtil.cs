@@ -67,6 +67,9 @@ public static class EncryptionUtil
     /// <summary>The requested key; empty while it is not there.</summary>
     public static string GetVerifiedKey(string identifier) => state.keyRequest is { isDone: true } request ? request.result ?? "" : "";
 
+    /// <summary>For a key of the saves that opens none of them: if a copy of it does, that takes its place.</summary>
+    internal static void MendKey(Func<string, bool> opens) => Device.keys.MendKey(SAVE_KEY, opens);
+
     /// <summary>The next save gets a new key; those of the old one can only be read with what the key store keeps of it.</summary>
     public static void RemoveVerifiedKey() => Device.keys.RemoveKey(SAVE_KEY);
 

@@ -171,12 +171,21 @@ public sealed class SaveControl_Android : ISaveControl
 
     public bool Recovery(SaveResult result)
     {
+        var isOpen = UseCopy(result, "");
+        if (!isOpen && !result.IsErrorIncludes(Detail.Failed_NewerVersion))
+            Try(new(), () => EncryptionUtil.MendKey(key => isOpen = UseCopy(result, key)));
+        return isOpen;
+    }
+
+    /// <summary>Without a key it is fetched.</summary>
+    private bool UseCopy(SaveResult result, string key)
+    {
         // The mirror is at least as new as the save, the backup is older.
         foreach (var path in new[] { m_filePathMirror, m_filePathBackup })
         {
             result.Clear();
             var file = Array.Empty<byte>();
-            if (Try(result, () => Use(Open(file = Read(path), VerifyKey(Detail.Failed_Decryption)))))
+            if (Try(result, () => Use(Open(file = Read(path), key == "" ? VerifyKey(Detail.Failed_Decryption) : key))))
             {
                 // What can't be put right now, as on a full disk, the next save replaces.
                 Try(new(), () =>
