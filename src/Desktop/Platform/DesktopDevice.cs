@@ -43,12 +43,15 @@ internal static class DesktopDevice
 
     private static string FindDataHome()
     {
-        var profile = Environment.GetFolderPath(Environment.SpecialFolder.UserProfile);
+        var profile = Find(Environment.SpecialFolder.UserProfile);
         if (OperatingSystem.IsWindows())
-            return Environment.GetFolderPath(Environment.SpecialFolder.ApplicationData);
+            return Find(Environment.SpecialFolder.ApplicationData);
         if (OperatingSystem.IsMacOS())
             return Path.Combine(profile, "Library", "Application Support");
         // A relative path there counts as none, says the standard.
         return Environment.GetEnvironmentVariable("XDG_DATA_HOME") is { } home && Path.IsPathRooted(home) ? home : Path.Combine(profile, ".local", "share");
+
+        // Also where it is missing, as on a share that is not mounted: the player then reads that nothing can be stored there.
+        static string Find(Environment.SpecialFolder folder) => Environment.GetFolderPath(folder, Environment.SpecialFolderOption.DoNotVerify);
     }
 }
