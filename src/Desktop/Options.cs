@@ -102,7 +102,7 @@ internal sealed class Options
                 default: throw new ArgumentException($"Unknown option {option}.");
             }
 
-            string Next() => ++i < words.Length ? words[i] : throw new ArgumentException($"{option} needs a value.");
+            string Next() => ++i < words.Length && words[i] != "" ? words[i] : throw new ArgumentException($"{option} needs a value.");
             int Number() => int.TryParse(Next(), out var number) && number > 0 ? number : throw Wrong("a number from 1");
             (float, float) Pair(char separator, string wanted) => Next().Split(separator) is [var one, var other] && Read(one, out var first) && Read(other, out var second) ? (first, second) : throw Wrong(wanted);
             ArgumentException Wrong(string wanted) => new($"{option} needs {wanted}.");
