@@ -52,6 +52,7 @@ internal sealed class SkillSummary
             hits = m_row.hits,
             m_chargeSecond = m_row.rest,
             isHeal = m_hits.Count == 0 && !conditions.Any() && m_commands.Any(command => command is SkillCommandData_ChangeHP { type: SkillCommandData_ChangeHP.Type.Heal }),
+            cost = m_commands.OfType<SkillCommandData_ChangeHP>().Where(command => command.type != SkillCommandData_ChangeHP.Type.Heal).Sum(command => command.valueRatio),
             isEnablePotential_Nway = Takes(EffectType.Nway, m_hits.Any(hit => hit.isNWayPotentialEnable)),
             isEnablePotential_Distance = Takes(EffectType.Distance, m_commands.Any(command => command is SkillCommandData_Move or SkillCommandData_MoveDirection)),
             isEnablePotential_Extend = Takes(EffectType.Extend, m_hits.Count > 0),

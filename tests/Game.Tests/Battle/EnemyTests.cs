@@ -55,19 +55,21 @@ public class EnemyTests
         Assert.Equal(expected, first);
     }
 
-    [Theory]
-    [InlineData(1, false)]
-    [InlineData(0.5f, true)]
-    public void HealsItselfWhenItIsHurt(float life, bool isExpected)
+    [Theory] // one skill heals its user, the other costs it a third of its life
+    [InlineData(SkillID.DarnIt, 1, false)]
+    [InlineData(SkillID.DarnIt, 0.5f, true)]
+    [InlineData(SkillID.BothEnds, 0.5f, true)]
+    [InlineData(SkillID.BothEnds, 0.3f, false)]
+    public void HealsItselfWhenItIsHurtAndNeverKnocksItselfOut(SkillID skill, float life, bool isExpected)
     {
-        var enemy = Add(EnemyKind.Normal, Temper.Normal, SkillID.DarnIt);
+        var enemy = Add(EnemyKind.Normal, Temper.Normal, skill);
         var body = enemy.gameObject.Get<CharacterComponent>();
-        var hasHealed = false;
-        body.skill.onSkillStarted.Subscribe(slot => hasHealed |= slot > 0);
+        var hasUsedIt = false;
+        body.skill.onSkillStarted.Subscribe(slot => hasUsedIt |= slot > 0);
         body.parameter.calc.hp = (int)(life * body.parameter.max.hp);
         Oppose(enemy);
         m_arena.Run(5);
-        Assert.Equal(isExpected, hasHealed);
+        Assert.Equal(isExpected, hasUsedIt);
     }
 
     [Theory]

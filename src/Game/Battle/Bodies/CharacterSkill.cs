@@ -115,8 +115,9 @@ public sealed class CharacterSkill
         return !isBusy && (isIgnoreReserve || m_reserveSkillIndex == NONE || isNormal && isChargeTime);
     }
 
-    /// <summary>For those who choose by themselves: a skill that only heals can wait until its user has lost something.</summary>
-    public bool IsWorthwhile(int index) => GetSkillSequence(index) is not { isHeal: true } || !m_owner.parameter.IsOrMoreHP(NEARLY_WHOLE);
+    /// <summary>For those who choose by themselves: a skill that only heals can wait until its user has lost something, and none may knock its user out.</summary>
+    public bool IsWorthwhile(int index) => GetSkillSequence(index) is not { } skill
+        || skill.cost < m_owner.parameter.CalculateHPRatio() && !(skill.isHeal && m_owner.parameter.IsOrMoreHP(NEARLY_WHOLE));
 
     public void ReserveSkill(int index) => m_reserveSkillIndex = index;
     public bool CanReserveSkill(int index) => m_reserveSkillIndex == NONE && !isChargeTime;

@@ -40,6 +40,9 @@ public sealed class SkillSequence
     /// <summary>The skill does nothing but heal its user.</summary>
     public bool isHeal => m_dataResource.isHeal;
 
+    /// <summary>The share of its HP that the skill costs its user.</summary>
+    public float cost => m_dataResource.cost;
+
     /// <summary>The skill is in use.</summary>
     public bool isStarted { get; private set; }
 

@@ -22,6 +22,9 @@ public sealed class SkillDataResource
     /// <summary>It does nothing but heal its user.</summary>
     public bool isHeal;
 
+    /// <summary>The share of its HP that it costs its user.</summary>
+    public float cost;
+
     public bool isEnablePotential_Nway;
     public bool isEnablePotential_Distance;
     public bool isEnablePotential_Extend;
