@@ -28,7 +28,7 @@ internal sealed class WordService(string country, WordCheck words)
     {
         if (fields["text"].Count() > MAX_TEXTS)
             return new(400, []);
-        var lists = fields["wordlist"].SelectMany(static names => names.Split(',')).ToArray();
+        var lists = fields["wordlist"].SelectMany(static names => names.Split(',')).Distinct().ToArray();
         return Write(new Verdicts([.. fields["text"].Select(text => new Verdict(words.FindRejecting(text, lists), text))]));
     }
 
