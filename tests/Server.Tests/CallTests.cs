@@ -134,7 +134,7 @@ public sealed class CallTests
             Assert.True(guesser.StartTransfer("pip1", "0000000000000000").Flag("NotFoundError"));
 
         var reply = guesser.StartTransfer("pip1", owner.backupKey);
-        Assert.Equal((true, null), (reply.Flag("MigrationLimitError"), reply.binary));
+        Assert.Equal((90000, null), (reply.code, reply.binary));
         Assert.Equal(0, guesser.Ask(6002, TIME).code);
         Assert.Equal([1], From("10.0.0.2").StartTransfer("pip1", owner.backupKey).binary);
         at.clock.now += TimeSpan.FromHours(1);

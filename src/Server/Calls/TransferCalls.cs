@@ -19,7 +19,7 @@ internal sealed class TransferCalls(BackupFiles backups, PlayerFiles players, Ca
         if (!caller.IsOn(request.deviceUUID))
             return Code.Malformed;
         if (!limits.MayGuess(caller.address))
-            return Refuse(isTooSoon: true);
+            return Code.Failed; // games then say to try again in a while
         if (Find(caller, request.backupId, request.backupKey) is not { image: { } image } backup)
             return Refuse(notFound: true);
         if (backup.version > request.backupAppVer)
