@@ -24,7 +24,9 @@ public sealed class SaveCharacterData : ICheckedRecord
 
     public bool isRare => Calculator.IsRareColor(id, rareRandom);
 
-    string? ICheckedRecord.FindFault() => monsterNo < (int)MonsterNo.Max ? null : $"there is no species {monsterNo}";
+    string? ICheckedRecord.FindFault() => monsterNo >= (int)MonsterNo.Max ? $"there is no species {monsterNo}"
+        : seikaku >= (int)Seikaku.Max ? $"there is no nature {seikaku}"
+        : null;
 
     public static SaveCharacterData CreateEmptyCharacterData()
     {

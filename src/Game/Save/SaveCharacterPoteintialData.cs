@@ -1,7 +1,7 @@
 namespace Kelvo.Save;
 
 /// <summary>A creature's stone board as it is stored. Stones are named by their index in the stone storage, -1 for none.</summary>
-public sealed class SaveCharacterPoteintialData
+public sealed class SaveCharacterPoteintialData : ICheckedRecord
 {
     private const int STONE_SLOTS = 9;
     private const int SKILL_STONE_SLOTS = 12;
@@ -15,6 +15,10 @@ public sealed class SaveCharacterPoteintialData
     [Key(5)] public uint bingoPropertyIndices { get; set; } // a byte for each line
     [Key(6, length = STONE_SLOTS)] public sbyte[] slotPropertyTypes { get; set; } = [];
     [Key(7, length = SKILLS)] public SavePotentialSkillData[] potentialSkill { get; set; } = []; // first the normal skill, then those of skill stones
+
+    string? ICheckedRecord.FindFault() => slotPropertyTypes.Any(static type => type is < 0 or >= (int)SlotPropertyType.Max) ? "a board has a place of no kind"
+        : Enumerable.Range(0, CreatureLimits.BingoMax).Any(line => GetPropertyIndex(line) >= CreatureLimits.BingoPropertyMax) ? "a line of a board has a bonus that does not exist"
+        : null;
 
     public void Format()
     {

@@ -3,7 +3,7 @@ namespace Kelvo.Save;
 /// <summary>
 /// A skill of a creature. The normal skill belongs to no slot: its <see cref="isEmpty"/> is always true and says nothing.
 /// </summary>
-public sealed class SavePotentialSkillData
+public sealed class SavePotentialSkillData : ICheckedRecord
 {
     private const ushort NO_SKILL = 0xFFFF;
 
@@ -11,6 +11,9 @@ public sealed class SavePotentialSkillData
     [Key(1)] public ushort skillID { get; set; }
 
     public bool isEmpty => slotIndex == -1 || skillID == NO_SKILL;
+
+    string? ICheckedRecord.FindFault() => slotIndex is >= -1 and < CreatureLimits.PotentialSkillSlotMax && skillID is < (int)SkillID.Max or NO_SKILL ? null
+        : $"there is no skill {skillID}, or no slot {slotIndex} for it";
 
     public void Format()
     {

@@ -302,6 +302,31 @@ public sealed class SaveFilesTests : IDisposable
         Assert.Equal(backup, m_game.save.GetBuckupData());
     }
 
+    /// <summary>Somebody may have edited it by hand. The camp of such a creature would never open.</summary>
+    [Fact]
+    public void BackupWithACreatureThatCannotBeIsRefused()
+    {
+        Action<SaveCharacterData>[] edits =
+        [
+            static creature => creature.seikaku = (byte)Seikaku.Max,
+            static creature => creature.potential.slotPropertyTypes[8] = (sbyte)SlotPropertyType.Max,
+            static creature => creature.potential.bingoPropertyIndices = CreatureLimits.BingoPropertyMax,
+            static creature => creature.potential.potentialSkill[0].skillID = (ushort)SkillID.Max,
+            static creature => creature.potential.potentialSkill[3].slotIndex = CreatureLimits.PotentialSkillSlotMax,
+        ];
+        var storage = m_game.save.characterStorage;
+        storage.dataCapacity = 1;
+        foreach (var edit in edits)
+        {
+            var creature = SaveFixture.Creature(1);
+            edit(creature);
+            var index = storage.Add(creature);
+            Assert.False(m_game.save.CheckBackup(m_game.save.GetBuckupData()!));
+            storage.Remove(index);
+        }
+        Assert.True(m_game.save.CheckBackup(m_game.save.GetBuckupData()!));
+    }
+
     [Theory]
     [InlineData(Constants.FILE_SIZE - START - 1, true)] // padding adds at least a byte
     [InlineData(Constants.FILE_SIZE - START, false)]
