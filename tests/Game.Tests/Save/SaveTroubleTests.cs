@@ -27,6 +27,23 @@ public sealed class SaveTroubleTests
         Assert.Equal(quits, GameLoop.isQuitting);
     }
 
+    [Fact] // "Connecting …" opens after the question
+    public void QuestionIsAnsweredWhileAServerIsAwaited()
+    {
+        var files = new Disk();
+        using var game = new GameHost(files, scene: "option");
+        game.WaitForScene(ScenePath.OPTION_OPTION);
+        GameHost.Step(60);
+        files.isFull = true;
+        game.Tap("Canvas/Table/Panels/Player/Music");
+        GameHost.Step(30);
+        game.Tap("Canvas/Table/Panels/Help/List/Gifts");
+        game.Wait(static () => GeneralDialog.windowInCount == 2, "Both windows");
+        files.isFull = false;
+        game.Tap(BUTTONS + "Left");
+        game.Wait(static () => !SaveTrouble.isAsked, "The end of the question");
+    }
+
     [Fact]
     public void NewPlayerMayMakeRoomForTheFirstSave()
     {

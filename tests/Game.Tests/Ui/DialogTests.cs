@@ -233,6 +233,20 @@ public sealed class DialogTests(TitleFixture title) : IClassFixture<TitleFixture
         EngineObject.Destroy(lower.sceneObject);
     }
 
+    [Fact]
+    public void WindowThatOpensBelowAnotherIsReadAfterIt()
+    {
+        Open(CreateDialog(WindowType.TwoButtonText));
+        var lower = CreateDialog(WindowType.OneButtonText);
+        lower.WindowIn();
+        GameHost.Step(30);
+        Act("tap left");
+        Assert.Equal((true, false), (m_dialog.IsFinishDialog(), lower.IsFinishDialog()));
+        Act("tap beside");
+        Assert.True(lower.IsFinishDialog());
+        EngineObject.Destroy(lower.sceneObject);
+    }
+
     [Theory]
     [InlineData(WindowType.OneButtonText, "tap right", "right", "out Decide, Cancel")]
     [InlineData(WindowType.OneButtonText, "Enter", "right", "out Decide, Cancel")]

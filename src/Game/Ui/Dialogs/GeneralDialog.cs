@@ -108,6 +108,8 @@ public sealed class GeneralDialog : Component, IButtonGround
     /// <summary>The uppermost window, once it can be answered.</summary>
     internal static IButtonGround? answering => opened is [.., { m_isIning: false, m_isOuting: false, hasButtons: true } top] ? top : null;
 
+    private int order => Get<Canvas>().sortingOrder;
+
     private bool hasButtons => m_parts is not { rightButtonAnim: null, leftButtonAnim: null, closeButtonAnim: null };
 
     /// <summary>Only another window can lie over this one.</summary>
@@ -213,7 +215,11 @@ public sealed class GeneralDialog : Component, IButtonGround
         m_isCancelTapBackground = isCancelTapBackground;
         m_openings++;
         m_veilMode = updateMode;
-        TakeVeil();
+        // Below one that is drawn above it, such as the question about a failed save, it waits for its turn.
+        opened.Remove(this);
+        opened.Insert(opened.FindLastIndex(other => other.order <= order) + 1, this);
+        if (opened[^1] == this)
+            TakeVeil();
         sceneObject.SetActive(true);
         m_keepBackGroundType = keepBackGroundType;
         m_generalDialogAnim.SetUpdateMode(updateMode);
@@ -221,14 +227,12 @@ public sealed class GeneralDialog : Component, IButtonGround
         soundEventID.Post();
         if (m_isPauseButtonByWindowIn)
             m_hold ??= Controls.Cover(this);
-        opened.Remove(this);
-        opened.Add(this);
     }
 
     private void TakeVeil()
     {
         if (!isIgnoreTapBackground)
-            TapBackgroundManager.instance.OnScreenIn(m_isCancelTapBackground ? TapType.Release : TapType.None, m_veilMode, Get<Canvas>().sortingOrder - 1,
+            TapBackgroundManager.instance.OnScreenIn(m_isCancelTapBackground ? TapType.Release : TapType.None, m_veilMode, order - 1,
                 m_isCancelTapBackground ? EventID.Play_SE_SYS_TOUCH_1 : EventID.None);
     }
 
