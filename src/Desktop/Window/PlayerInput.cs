@@ -58,8 +58,9 @@ internal sealed class PlayerInput
         var position = Screen.FromWindow(Raylib.GetMousePosition() * PixelsPerPoint());
         if (position != m_pointer && !isTouched)
             feed.MovePointer(m_pointer = position);
+        var counted = PressCounter.Take();
         // A finger also moves and presses the mouse that the system imitates.
-        var presses = Math.Max(PressCounter.Take() ?? 0, Raylib.IsMouseButtonPressed(MouseButton.Left) ? 1 : 0);
+        var presses = Math.Max(counted.left, Raylib.IsMouseButtonPressed(MouseButton.Left) ? 1 : 0);
         for (; presses > 0 && !isTouched; presses--)
         {
             if (m_isPressed)
@@ -72,11 +73,15 @@ internal sealed class PlayerInput
             feed.ReleasePointer();
             m_isPressed = false;
         }
-        if (Raylib.IsMouseButtonPressed(MouseButton.Right))
+        var isBack = counted.right > 0 || Raylib.IsMouseButtonPressed(MouseButton.Right);
+        if (isBack)
             feed.KeyDown(Key.Back);
-        if (Raylib.IsMouseButtonReleased(MouseButton.Right))
+        if (Raylib.IsMouseButtonReleased(MouseButton.Right) || isBack && Raylib.IsMouseButtonUp(MouseButton.Right))
             feed.KeyUp(Key.Back);
-        if (Raylib.GetMouseWheelMoveV() is var wheel && wheel != Vector2.Zero)
+        var wheel = Raylib.GetMouseWheelMoveV();
+        if (counted.wheel != 0)
+            wheel.Y = counted.wheel;
+        if (wheel != Vector2.Zero)
             feed.Scroll(wheel);
     }
 

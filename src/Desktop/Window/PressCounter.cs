@@ -5,24 +5,30 @@ using System.Runtime.InteropServices;
 using Raylib_cs;
 
 /// <summary>
-/// Counts how often the left mouse button goes down on the window. The window library only tells how it stands once a frame, so that
-/// a click within a slow frame would be lost. Where the system offers no way to count, <see cref="Take"/> says so.
+/// Counts how often the mouse buttons go down on the window, and the steps of the wheel. The window library only tells how they stand
+/// once a frame, so that a click within a slow frame would be lost. Where the system offers no way to count, all stay at 0.
 /// </summary>
 internal static partial class PressCounter
 {
     private const int BUTTON_PRESS = 4;
-    private const byte LEFT = 1;
+    private const byte LEFT = 1, RIGHT = 3, WHEEL_UP = 4, WHEEL_DOWN = 5;
 
     private const int WINDOW_PROCEDURE = -4;
-    private const uint WM_LBUTTONDOWN = 0x201;
+    private const uint WM_LBUTTONDOWN = 0x201, WM_RBUTTONDOWN = 0x204, WM_MOUSEWHEEL = 0x20A;
 
-    private static readonly Func<int?> s_take = Install() ? static () => Interlocked.Exchange(ref s_count, 0) : static () => null;
+    /// <summary>As Windows counts: some wheels turn by less.</summary>
+    private const int WHEEL_STEP = 120;
+
+    private static readonly Func<(int left, int right, float wheel)> s_take = Install()
+        ? static () => (Interlocked.Exchange(ref s_left, 0), Interlocked.Exchange(ref s_right, 0), Interlocked.Exchange(ref s_wheel, 0) / (float)WHEEL_STEP)
+        : static () => default;
+
     private static unsafe delegate* unmanaged<nint, nint, byte*, int> s_next;
     private static nint s_nextProcedure;
-    private static int s_count;
+    private static int s_left, s_right, s_wheel;
 
-    /// <summary>Presses since the last call.</summary>
-    public static int? Take() => s_take();
+    /// <summary>Presses of both buttons since the last call, and how far the wheel was turned up.</summary>
+    public static (int left, int right, float wheel) Take() => s_take();
 
     /// <summary>What the library hears passes here first. The system could tell of presses, too, but also of those on other windows.</summary>
     private static unsafe bool Install()
@@ -49,16 +55,25 @@ internal static partial class PressCounter
     [UnmanagedCallersOnly]
     private static unsafe int Hear(nint display, nint heard, byte* message)
     {
-        if (message[1] == LEFT)
-            s_count++;
+        switch (message[1])
+        {
+            case LEFT: s_left++; break;
+            case RIGHT: s_right++; break;
+            case WHEEL_UP: s_wheel += WHEEL_STEP; break;
+            case WHEEL_DOWN: s_wheel -= WHEEL_STEP; break;
+        }
         return s_next(display, heard, message);
     }
 
     [UnmanagedCallersOnly]
     private static nint Hear(nint window, uint message, nint first, nint second)
     {
-        if (message == WM_LBUTTONDOWN)
-            s_count++;
+        switch (message)
+        {
+            case WM_LBUTTONDOWN: s_left++; break;
+            case WM_RBUTTONDOWN: s_right++; break;
+            case WM_MOUSEWHEEL: s_wheel += (short)(first >> 16); break;
+        }
         return CallWindowProcW(s_nextProcedure, window, message, first, second);
     }
 
