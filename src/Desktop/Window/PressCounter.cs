@@ -13,6 +13,8 @@ internal static partial class PressCounter
     private const int BUTTON_PRESS = 4;
     private const byte LEFT = 1, RIGHT = 3, WHEEL_UP = 4, WHEEL_DOWN = 5;
 
+    private const string OBJECTIVE_C = "/usr/lib/libobjc.A.dylib";
+
     private const int WINDOW_PROCEDURE = -4;
     private const uint WM_LBUTTONDOWN = 0x201, WM_RBUTTONDOWN = 0x204, WM_MOUSEWHEEL = 0x20A;
 
@@ -24,6 +26,7 @@ internal static partial class PressCounter
         : static () => default;
 
     private static unsafe delegate* unmanaged<nint, nint, byte*, int> s_next;
+    private static unsafe delegate* unmanaged<nint, nint, nint, void> s_nextLeft, s_nextRight;
     private static nint s_nextProcedure;
     private static int s_left, s_right, s_wheel;
 
@@ -35,11 +38,16 @@ internal static partial class PressCounter
     {
         if (OperatingSystem.IsWindows())
             return (s_nextProcedure = SetWindowLongPtrW((nint)Raylib.GetWindowHandle(), WINDOW_PROCEDURE, &Hear)) != 0;
-        if (!OperatingSystem.IsLinux())
-            return false;
         try
         {
-            if (glXGetCurrentDisplay() is not 0 and var display)
+            if (OperatingSystem.IsMacOS())
+            {
+                var view = objc_getClass("GLFWContentView"); // the library's own, which hears of presses
+                s_nextLeft = method_setImplementation(class_getInstanceMethod(view, sel_registerName("mouseDown:")), &HearLeft);
+                s_nextRight = method_setImplementation(class_getInstanceMethod(view, sel_registerName("rightMouseDown:")), &HearRight);
+                return true;
+            }
+            if (OperatingSystem.IsLinux() && glXGetCurrentDisplay() is not 0 and var display)
             {
                 s_next = XESetWireToEvent(display, BUTTON_PRESS, &Hear);
                 return true;
@@ -77,6 +85,20 @@ internal static partial class PressCounter
         return CallWindowProcW(s_nextProcedure, window, message, first, second);
     }
 
+    [UnmanagedCallersOnly]
+    private static unsafe void HearLeft(nint view, nint name, nint press)
+    {
+        s_left++;
+        s_nextLeft(view, name, press);
+    }
+
+    [UnmanagedCallersOnly]
+    private static unsafe void HearRight(nint view, nint name, nint press)
+    {
+        s_right++;
+        s_nextRight(view, name, press);
+    }
+
     [LibraryImport("libGL.so.1")]
     private static partial nint glXGetCurrentDisplay();
 
@@ -88,4 +110,16 @@ internal static partial class PressCounter
 
     [LibraryImport("user32.dll")]
     private static partial nint CallWindowProcW(nint procedure, nint window, uint message, nint first, nint second);
+
+    [LibraryImport(OBJECTIVE_C, StringMarshalling = StringMarshalling.Utf8)]
+    private static partial nint objc_getClass(string name);
+
+    [LibraryImport(OBJECTIVE_C, StringMarshalling = StringMarshalling.Utf8)]
+    private static partial nint sel_registerName(string name);
+
+    [LibraryImport(OBJECTIVE_C)]
+    private static partial nint class_getInstanceMethod(nint type, nint name);
+
+    [LibraryImport(OBJECTIVE_C)]
+    private static unsafe partial delegate* unmanaged<nint, nint, nint, void> method_setImplementation(nint method, delegate* unmanaged<nint, nint, nint, void> hears);
 }
