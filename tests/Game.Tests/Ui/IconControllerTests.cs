@@ -66,6 +66,19 @@ public sealed class IconControllerTests : ScreenFixture
         Assert.Equal((m_cell.transform, 1, new Vector3(s_home, 0)), (m_icon.transform.parent, m_icon.transform.siblingIndex, m_icon.transform.position));
     }
 
+    [Fact] // with few frames a second it goes from one place to the next within one
+    public void IconFallsWhereThePointerIsLetGo()
+    {
+        Box("Passed", 550, 300, 100, 100).Add<TriggerArea>();
+        PressAt(s_home);
+        Step();
+        Drag(new(550, 300));
+        Step(2);
+        EngineInput.feed.MovePointer(new(800, 300));
+        Lift();
+        Assert.EndsWith("drop on Place, up", heard);
+    }
+
     [Fact]
     public void HeldIconTellsItAndCanStillBeDragged()
     {

@@ -45,6 +45,9 @@ public sealed class TriggerArea : Component
         }
     }
 
+    /// <summary>Each frame begins with it. Whoever has moved an area since, and can't wait for the next one, calls it again.</summary>
+    public static void CompareAll() => Session.Get<TriggerAreas>().Compare();
+
     internal bool hasListeners => m_entered != null || m_stayed != null || m_exited != null;
 
     internal void SendEnter(TriggerArea other) => m_entered?.OnNext(other);

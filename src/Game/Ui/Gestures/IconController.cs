@@ -111,7 +111,7 @@ public sealed class IconController : Component
 
         var pointers = PointerEvents.Of(sceneObject);
         pointers.pressed.Subscribe(_ => Press()).AddTo(this);
-        pointers.released.Subscribe(_ => Release()).AddTo(this);
+        pointers.released.Subscribe(pointer => LetGo(new(pointer.position, 0))).AddTo(this);
         var area = Find<TriggerArea>() ?? sceneObject.Add<TriggerArea>();
         area.entered.Subscribe(m_triggerEnter.OnNext).AddTo(this);
         area.stayed.Subscribe(other =>
@@ -203,6 +203,17 @@ public sealed class IconController : Component
         m_pointerDown.OnNext(Unit.Default);
         if (!isPossibleDrag)
             m_showStatus.OnNext(Unit.Default);
+    }
+
+    /// <summary>Since the last frame the pointer may have gone on to another place, and the icon goes along.</summary>
+    private void LetGo(Vector3 position)
+    {
+        if (m_isDragging)
+        {
+            MoveTo(position);
+            TriggerArea.CompareAll();
+        }
+        Release();
     }
 
     private void Release()
