@@ -32,6 +32,9 @@ public class EndingTests
             host.WaitForEnd();
             Assert.Equal(FinishState.Gameover, host.battle.finishState);
             host.game.Tap("Canvas_gameover_1button(Clone)/Window/Buttons/Right");
+            host.game.Wait(() => GameHost.Find("Hud/BattlePause/Menu/Ways/Forgo") != null, "the ways home");
+            Assert.Equal(Words.Battle_GoHome.text, GameHost.Find("Hud/BattlePause/Menu/Ways/Forgo/Face/Label")!.Get<Text>().text);
+            Assert.Equal(1, BattleEnding.GetExpRatio(FinishState.Gameover, 9)); // no defeat teaches more than a victory
             host.game.Tap("Hud/BattlePause/Menu/Ways/Forgo");
             host.game.Tap("Canvas_windowgeneral_2button(Clone)/Window/Buttons/Left");
             host.SkipResult();

@@ -34,6 +34,8 @@ public sealed class BattlePause : Component
 
     private UIAnimatorManager m_uiAnimatorManager;
 
+    private Mode m_mode;
+
     /// <summary>How the player has left the menu.</summary>
     private EndMode? m_choice;
 
@@ -69,7 +71,7 @@ public sealed class BattlePause : Component
         isRunning = true;
         using var hold = Controls.Hold(this, Held.Player | Held.Time);
         using var end = Disposable.Create(() => isRunning = m_isWaiting = false);
-        m_choice = null;
+        (m_mode, m_choice) = (mode, null);
         m_exitAnimator.sceneObject.SetActive(mode == Mode.Pause);
         EventID.Pause_SE.Post();
         await Step.RealSeconds(OPEN_SECOND);
@@ -94,9 +96,12 @@ public sealed class BattlePause : Component
         SetActiveCollectButton(IsActiveCollectButton());
         // Whoever has lost needs a way out, even if the time ran out before the player has learnt to leave.
         SetActiveForgoButton(IsActiveForgoBuggon() || mode == Mode.GameOver);
-        var state = mode == Mode.GameOver ? BattleManager.FinishState.Gameover : BattleManager.FinishState.Break;
+        // Whoever has lost has nothing left to give up.
+        var (state, leave, note) = mode == Mode.GameOver ? (BattleManager.FinishState.Gameover, Words.Battle_GoHome, Words.Battle_GoHomeLosesFinds)
+            : (BattleManager.FinishState.Break, Words.Battle_GiveUp, Words.Battle_GiveUpLosesFinds);
+        m_forgoText.text = leave.text;
         var share = (int)MathF.Round(100 * BattleEnding.GetExpRatio(state, BattleManager.instance.waveIndex));
-        m_noteText?.text = (hub.battleData.dropStore.IsEmpty() ? Words.Battle_GiveUpLosesNothing : Words.Battle_GiveUpLosesFinds).With(share, 3);
+        m_noteText?.text = (hub.battleData.dropStore.IsEmpty() ? Words.Battle_LosesNothing : note).With(share, 3);
         m_backAnimator.Play(s_backOpen, 0, 0);
         m_menuAnimator.Play(s_menuOpen, 0, 0);
         await m_dropWindow.Setup();
@@ -144,11 +149,7 @@ public sealed class BattlePause : Component
         SetupButton(m_collectAnimator, () => Run(Confirm(EndMode.Collect)));
     }
 
-    private void InitializeForGoButton()
-    {
-        m_forgoText.text = Words.Battle_GiveUp.text;
-        SetupButton(m_forgoAnimator, () => Run(Confirm(EndMode.Retire)));
-    }
+    private void InitializeForGoButton() => SetupButton(m_forgoAnimator, () => Run(Confirm(EndMode.Retire)));
 
     private void SetupButton(UIAnimator button, Action submitted, UIAnimator.ButtonType key = UIAnimator.ButtonType.None)
     {
@@ -175,7 +176,8 @@ public sealed class BattlePause : Component
 
     private async Flow Confirm(EndMode endMode)
     {
-        if (await Dialog.Ask(endMode == EndMode.Collect ? Words.Battle_TakeHomeForTickets : Words.Battle_GiveUpAsk, leadsToNo: true) && m_isWaiting)
+        var question = endMode == EndMode.Collect ? Words.Battle_TakeHomeForTickets : m_mode == Mode.GameOver ? Words.Battle_GoHomeAsk : Words.Battle_GiveUpAsk;
+        if (await Dialog.Ask(question, leadsToNo: true) && m_isWaiting)
             End(endMode);
     }
 
