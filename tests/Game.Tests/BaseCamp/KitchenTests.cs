@@ -29,6 +29,23 @@ public sealed class KitchenTests
     }
 
     [Fact]
+    public void NoIngredientHasToBeDragged()
+    {
+        using var camp = new CampHost();
+        camp.OpenKitchen();
+        camp.Tap("Canvas_cook(Clone)/Shelf/Item3");
+        foreach (var place in new[] { 3, 1 })
+        {
+            CampHost.Wait(1);
+            camp.Tap($"Canvas_cook(Clone)/Pot/Small/Slot{place}");
+        }
+        GameHost.Step(9);
+        GameHost.Tap(CampHost.Find("Canvas_cook(Clone)/Pot/Small/Slot1")!.screenRect.center); // in haste
+        CampHost.Wait(1);
+        Assert.Equal([default, Ingredient.BlueCommon, default, Ingredient.BlueCommon, default], filled);
+    }
+
+    [Fact]
     public void ShelfKeepsWhatIsTooLittleForAPlace()
     {
         using var camp = new CampHost(static save => save.itemStorage.UpdateNum(Ingredient.RedCommon, 7 - 30));

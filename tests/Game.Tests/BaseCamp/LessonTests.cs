@@ -23,7 +23,19 @@ public sealed class LessonTests
         camp.Drag("Shelf/Item3", "Pot/Small/Slot0"); // not yet
         camp.Drag("Shelf/Item1", "Pot/Small/Slot3"); // not there
         foreach (var (item, place) in new[] { (1, 0), (1, 1), (3, 2), (3, 3), (5, 4) })
-            camp.Drag($"Shelf/Item{item}", $"Pot/Small/Slot{place}");
+        {
+            if (place == 0)
+                camp.Drag($"Shelf/Item{item}", $"Pot/Small/Slot{place}");
+            else if (place == 1)
+                camp.TapTwice($"Shelf/Item{item}");
+            else
+            {
+                camp.Tap($"Canvas_cook(Clone)/Shelf/Item{item}");
+                CampHost.Wait(1);
+                camp.Tap($"Canvas_cook(Clone)/Pot/Small/Slot{place}");
+                CampHost.Wait(1);
+            }
+        }
         Expect(TutorialSeq.Seq_2400_Guide_BaseCamp);
         camp.Tap("Canvas_cook(Clone)/Pot/Start");
         camp.Tap(YES);

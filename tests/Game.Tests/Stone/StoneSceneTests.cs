@@ -403,8 +403,8 @@ public sealed class StoneSceneTests(RosterFixture fixture) : IClassFixture<Roste
         static Rect Rect(string name) => ((RectTransform)GameHost.Find("Canvas/Table/Stones/" + name)!.transform).screenRect;
     }
 
-    [Fact]
-    public void LessonsLeadToTheFirstStoneAndOut()
+    [Theory, InlineData(false), InlineData(true)]
+    public void LessonsLeadToTheFirstStoneAndOut(bool isTapped)
     {
         Begin();
         save.flagWork.SetFlagRange(Flag.Tutorial_0, Flag.Tutorial_33); // the guides have been read
@@ -415,7 +415,14 @@ public sealed class StoneSceneTests(RosterFixture fixture) : IClassFixture<Roste
         Assert.Equal((TutorialSeq.Seq_0900_Guide_CustomMonster, false), (TutorialProgress.GetNow(), scenes.isSceneChangeRunning));
 
         GameHost.Drag(Stone(stone), new(640, 20)); // misses
-        GameHost.Drag(Stone(stone), Place(place));
+        if (isTapped)
+        {
+            GameHost.Tap(Stone(stone));
+            GameHost.Step(60);
+            GameHost.Tap(Place(place));
+        }
+        else
+            GameHost.Drag(Stone(stone), Place(place));
         GameHost.Step(150); // one sees what the stone does before the lesson goes on
         Assert.Equal((TutorialSeq.Seq_1000_Guide_CustomMonster, stone), (TutorialProgress.GetNow(), Worn(creature, place)));
 

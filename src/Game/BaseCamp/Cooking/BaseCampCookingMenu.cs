@@ -230,10 +230,11 @@ public sealed class BaseCampCookingMenu : Component
         foreach (var item in shelf)
             item.Setup(item.ItemType, useItemCount, m_plan.CountLeft(item.ItemType, camp.ItemStorage.GetNum(item.ItemType), useItemCount), isSetPossible: true);
         pot.cookingButtonParam.offImage.SetActive(!m_plan.IsFull(LeftPotItems.Count));
-        Describe(m_described);
+        Describe(described);
     }
 
-    private Ingredient m_described = Ingredient.Invalid;
+    /// <summary>What was touched last; Invalid for a free place.</summary>
+    internal Ingredient described { get; private set; }
 
     public async Flow SetupItemDescUI(Ingredient itemType)
     {
@@ -244,7 +245,7 @@ public sealed class BaseCampCookingMenu : Component
     /// <summary>Tells of an ingredient, or what to do next.</summary>
     private void Describe(Ingredient itemType)
     {
-        m_described = itemType;
+        described = itemType;
         var isItem = itemType != Ingredient.Invalid;
         m_rightItemDescriptionParam.titleText.text = isItem ? DataPath.ITEM_NAME.At((int)itemType).text : texts.CookingInfoTitleText;
         m_rightItemDescriptionParam.descText.text = isItem ? DataPath.ITEM_DESC.At((int)itemType).text

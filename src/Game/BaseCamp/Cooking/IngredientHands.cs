@@ -5,7 +5,7 @@ using static Kelvo.BaseCamp.BaseCampUIManager;
 using static Kelvo.BaseCamp.CampStaff;
 
 /// <summary>
-/// Moves ingredients between shelf and pot: by dragging, by a double tap, all at once, and back again. While one moves, all others and
+/// Moves ingredients between shelf and pot: by dragging, by two taps, all at once, and back again. While one moves, all others and
 /// the buttons keep still.
 /// </summary>
 internal sealed class IngredientHands
@@ -15,6 +15,9 @@ internal sealed class IngredientHands
 
     private readonly BaseCampCookingMenu m_menu;
     private BaseCampPotItem? m_dragged;
+
+    /// <summary>When a place was last filled by taps: a hasty second one on it doesn't take the ingredient out again.</summary>
+    private double m_lastPlaced;
 
     public IngredientHands(BaseCampCookingMenu menu)
     {
@@ -30,7 +33,7 @@ internal sealed class IngredientHands
     public void Watch(BaseCampPotItem item)
     {
         item.IconController.ground = ui.uiAnimatorManager.GetGround((int)CampLayer.Cooking);
-        item.OnSelectObservable.Subscribe(one => m_menu.Run(m_menu.SetupItemDescUI(one.ItemType))).AddTo(item);
+        item.OnSelectObservable.Subscribe(one => m_menu.Run(OnSelect(one))).AddTo(item);
         item.OnDoubleTapObservable.Subscribe(one => m_menu.Run(OnDoubleTap(one))).AddTo(item);
         item.OnStartDragObservable.Subscribe(one => m_menu.Run(OnStartDrag(one))).AddTo(item);
         item.OnEndDragObservable.Subscribe(drop => m_menu.Run(OnEndDrag(drop))).AddTo(item);
@@ -61,6 +64,13 @@ internal sealed class IngredientHands
     }
 
     // ---- One by one
+
+    /// <summary>Tells of it. For who doesn't like to drag, a free place takes what is being told of; in a lesson the places have their order.</summary>
+    private Flow OnSelect(BaseCampPotItem item) =>
+        item is { IsRightItem: false, ItemType: Ingredient.Invalid } && GetRightBaseCampPotItem(m_menu.described) is { IconController.isPossibleDrag: true } chosen
+            ? Place(chosen, TutorialProgress.IsFinished() ? item : freePlace!) : m_menu.SetupItemDescUI(item.ItemType);
+
+    private BaseCampPotItem? freePlace => m_menu.LeftPotItems.FirstOrDefault(static slot => slot.ItemType == Ingredient.Invalid);
 
     private async Flow OnStartDrag(BaseCampPotItem item)
     {
@@ -102,18 +112,25 @@ internal sealed class IngredientHands
 
     private async Flow OnDoubleTap(BaseCampPotItem item)
     {
-        using var hold = Controls.Hold(m_menu);
         if (item.IsRightItem)
         {
-            var slots = m_menu.LeftPotItems;
-            var slot = slots.FirstOrDefault(static slot => slot.ItemType == Ingredient.Invalid) ?? slots[Rng.Range(0, slots.Count)];
-            SetPotItem(slot, item.ItemType, isDoubleTap: true);
-            await item.PlaySetItemAnimation(slot);
-            lesson.ProgressTutorialSetItemSeq(true);
+            await Place(item, freePlace ?? m_menu.LeftPotItems[Rng.Range(0, m_menu.LeftPotItems.Count)]);
+            return;
         }
-        else if (RemovePotItem(item))
+        using var hold = Controls.Hold(m_menu);
+        if (Time.unscaledNow - m_lastPlaced > DoubleTap.INTERVAL && RemovePotItem(item))
             await item.RemoveItemAnimation(GetItemPosition(item.ItemType));
-        await End(wasPlaced: item.IsRightItem);
+        await End(wasPlaced: false);
+    }
+
+    private async Flow Place(BaseCampPotItem item, BaseCampPotItem slot)
+    {
+        using var hold = Controls.Hold(m_menu);
+        SetPotItem(slot, item.ItemType, isDoubleTap: true);
+        await item.PlaySetItemAnimation(slot);
+        m_lastPlaced = Time.unscaledNow;
+        lesson.ProgressTutorialSetItemSeq(true);
+        await End(wasPlaced: true);
     }
 
     /// <summary>Plans an ingredient for a place. In the first lesson it has to be the right one.</summary>

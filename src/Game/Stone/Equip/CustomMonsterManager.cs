@@ -448,7 +448,7 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
     /// <summary>For who doesn't like to drag: two taps on a stone that nobody wears, or one on the stone and one on a free place.</summary>
     private async Flow PutOn(CellStone? cell, CellSlot? place)
     {
-        if (cell is not { CellParam.monsterStorageIndex: NONE } || place == null || !IsFreeFor(cell.CellParam, place) || m_recycling.isRecycleState || !TutorialProgress.IsFinished())
+        if (cell is not { CellParam.monsterStorageIndex: NONE } || place == null || !IsFreeFor(cell.CellParam, place) || m_recycling.isRecycleState || !TutorialProgress.IsFinished() && !StoneGuide.isSetting)
             return;
         using var hold = Controls.Hold(this);
         cell.CreateClone();
