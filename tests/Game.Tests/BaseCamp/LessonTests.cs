@@ -24,6 +24,7 @@ public sealed class LessonTests
         camp.Drag("Shelf/Item1", "Pot/Small/Slot3"); // not there
         foreach (var (item, place) in new[] { (1, 0), (1, 1), (3, 2), (3, 3), (5, 4) })
         {
+            Assert.Equal([item], Enumerable.Range(1, 10).Where(static number => CampHost.Find($"Canvas_cook(Clone)/Shelf/Item{number}/Short") == null)); // the others are dim
             if (place == 0)
                 camp.Drag($"Shelf/Item{item}", $"Pot/Small/Slot{place}");
             else if (place == 1)

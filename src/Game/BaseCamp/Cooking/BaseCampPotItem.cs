@@ -28,7 +28,7 @@ public sealed class BaseCampPotItem : Component
     /// <summary>Seen in the place of the icon while that is away.</summary>
     [Authored] private Image? m_iconOffImage;
 
-    /// <summary>Covers an ingredient of which there is too little.</summary>
+    /// <summary>Covers an ingredient of which there is too little, or that a lesson doesn't want now.</summary>
     [Authored] private SceneObject? m_offImage;
     [Authored] private UIAnimator? m_button;
 
@@ -96,11 +96,7 @@ public sealed class BaseCampPotItem : Component
             m_iconOffImage?.sprite = picture;
         }
         ShowPicture(isShown);
-        if (m_countText is { } count)
-        {
-            count.text = Words.Cook_Amount.With(itemCount, 3);
-            m_offImage?.SetActive(!isEnough);
-        }
+        m_countText?.text = Words.Cook_Amount.With(itemCount, 3);
         if (isSetPossible && TutorialProgress.IsFinished())
             SetPossible(isEnough);
     }
@@ -114,6 +110,7 @@ public sealed class BaseCampPotItem : Component
     /// <summary>Lets the player drag it and tap it twice.</summary>
     public void SetPossible(bool isPossible)
     {
+        m_offImage?.SetActive(!isPossible);
         m_iconController.SetPossibleDrag(isPossible);
         SetEnabledDoubleTap(isPossible);
     }
