@@ -39,6 +39,18 @@ public sealed class BattleScreenTests : IDisposable
         Assert.Single(started, (int)SkillIndex.Uniq_0);
     }
 
+    [Theory, InlineData(0.8f), InlineData(0.2f)]
+    public void LifeHasOneColourOverTheHeadAndOnTheCard(float share)
+    {
+        Start();
+        var body = battle.formationManager.members[0].characterComponent;
+        body.parameter.calc.hp = (int)(share * body.parameter.max.hp);
+        body.ApplyDamage(new Blow { value = 1, isTrueDamage = true });
+        GameHost.Step();
+        SceneObject[] places = [body.hpGauge!.sceneObject, GameHost.Find(BUTTONS + "Members/First/Portrait/Face/Life")!];
+        Assert.Equal([share < 0.5f ? "bar-coral" : "bar-life"], places.Select(static place => place.FindAll<Image>().Last(static image => image.sceneObject.name == "Bar").sprite!.name).Distinct());
+    }
+
     [Fact]
     public void DigitsAreTheSkillsFromLeftToRight()
     {

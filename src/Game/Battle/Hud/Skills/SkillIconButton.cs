@@ -3,8 +3,6 @@ namespace Kelvo.Battle.UI;
 /// <summary>The portrait of a member of the team: its life, its states, and how long it takes to come back.</summary>
 public sealed class SkillIconButton : Component
 {
-    private const float HP_LOW = 0.3f;
-
     private static readonly int s_revivalStart = Crc32.Of("revival_start");
     private static readonly int s_revival = Crc32.Of("revival");
     private static readonly int s_revivalEnd = Crc32.Of("revival_end");
@@ -24,10 +22,6 @@ public sealed class SkillIconButton : Component
     [Authored] private Animator m_animator;
     [Authored] private Image m_rangeIcon;
     [Authored] private Image m_hpGauge;
-
-    // What the gauge is made of while all is well, and while the member needs help.
-    [Authored] private Sprite m_hpBar;
-    [Authored] private Sprite m_hpBarLow;
 
     private MiscData.Battle.GlimIconConditionColor m_glimIconConditionColor;
     private FormationMember m_owner;
@@ -51,11 +45,7 @@ public sealed class SkillIconButton : Component
         owner.onRevival.Subscribe(_ => OnDamage()).AddTo(owner);
     }
 
-    public void OnDamage()
-    {
-        m_hpGauge.fillAmount = m_owner.parameter.CalculateHPRatio();
-        m_hpGauge.sprite = m_hpGauge.fillAmount < HP_LOW ? m_hpBarLow : m_hpBar;
-    }
+    public void OnDamage() => m_hpGauge.fillAmount = m_owner.parameter.CalculateHPRatio();
 
     public void RevivalStart() => m_animator.Play(s_revivalStart, 0, 0);
     public void RevivalProgress(float time) => m_animator.SetTime(0, s_revival, time);
