@@ -96,15 +96,18 @@ public sealed class TitleController : Component
 
     private async Flow CheckBattleBreak()
     {
-        await DialogCoroutine(Words.MiscSystem_ResumeAsk);
-        if (m_battleReturnResult == BattleReturnResult.Yes)
+        // A victory only waits for its result. If that could not be shown, the player may give it up.
+        var isWon = save.battleData.battleBreakData.finishState == BattleManager.FinishState.Clear && scenes.beforeScene != ScenePath.BATTLE_NORMAL_00;
+        if (!isWon)
+            await DialogCoroutine(Words.MiscSystem_ResumeAsk);
+        if (isWon || m_battleReturnResult == BattleReturnResult.Yes)
         {
             m_battleReturnResult = BattleReturnResult.Return;
             await hub.titleLogoController.OutEffectAndDestroy();
             return;
         }
         await Step.Seconds(0.5f);
-        await DialogCoroutine(Words.MiscSystem_DropExpeditionAsk);
+        await DialogCoroutine(Words.MiscSystem_DropExpeditionAsk, leadsToNo: true);
         if (m_battleReturnResult != BattleReturnResult.Yes)
         {
             m_battleReturnResult = BattleReturnResult.Wait;
@@ -123,10 +126,10 @@ public sealed class TitleController : Component
         return save.SaveCoroutine(isForce: false);
     }
 
-    private async Flow DialogCoroutine(Words question)
+    private async Flow DialogCoroutine(Words question, bool leadsToNo = false)
     {
         m_battleReturnResult = BattleReturnResult.Wait;
-        m_battleReturnResult = await Dialog.Ask(question, mustAnswer: true) ? BattleReturnResult.Yes : BattleReturnResult.No;
+        m_battleReturnResult = await Dialog.Ask(question, mustAnswer: true, leadsToNo) ? BattleReturnResult.Yes : BattleReturnResult.No;
     }
 
     // ---- Where to

@@ -29,4 +29,29 @@ public sealed class TitleTests
         game.Tap("Canvas_window_FS_1button_art(Clone)/Window/Buttons/Right");
         Assert.Empty(game.errors);
     }
+
+    [Fact]
+    public void WhoPressesKeysTooOftenGivesNoExpeditionUp()
+    {
+        using var game = new GameHost();
+        game.WaitForTitle();
+        save.battleData.battleBreakData.SerializeFirst();
+        foreach (var key in (Key[])[Key.Enter, Key.Escape, Key.Enter])
+        {
+            GameHost.Press(key);
+            GameHost.Step(120);
+        }
+        Assert.True(save.battleData.battleBreakData.isExist);
+    }
+
+    [Fact] // only its result is still to be seen
+    public void NobodyIsAskedWhetherToGoOnWithAVictory()
+    {
+        using var game = new GameHost();
+        game.WaitForTitle();
+        save.battleData.battleBreakData.SerializeFirst();
+        save.battleData.battleBreakData.finishState = BattleManager.FinishState.Clear;
+        GameHost.Tap(Screen.size / 2);
+        game.Wait(static () => scenes.isSceneChangeRunning, "The way to the result");
+    }
 }
