@@ -183,6 +183,28 @@ public sealed class DialogTests(TitleFixture title) : IClassFixture<TitleFixture
         Assert.Equal(before, Kelvo.Input.InputManager.instance.screenPosition);
     }
 
+    [Theory]
+    [InlineData(false, "tap left", true)]
+    [InlineData(true, "tap left", false)] // yes can't be taken back
+    [InlineData(true, "Escape", true)]
+    public void SecondClickOnWhatHasOpenedTheWindowDoesNotMeanIt(bool leadsToNo, string how, bool isMeant)
+    {
+        Open(CreateDialog(WindowType.TwoButtonText));
+        m_dialog.leadsToNo = leadsToNo;
+        var yes = ((RectTransform)m_dialog.parts.leftButtonAnim!.transform).screenRect.center;
+        m_dialog.WindowOut(Keys.None);
+        GameHost.Step(40);
+        m_answers.Clear();
+        EngineInput.feed.MovePointer(yes);
+        GameHost.Step();
+        m_dialog.WindowIn();
+        GameHost.Step(36);
+        Act(how);
+        Assert.Equal(isMeant, m_answers.Count > 0);
+        Act("tap left"); // it has been read
+        Assert.Equal(0, GeneralDialog.windowInCount);
+    }
+
     [Fact] // there it covers no words, and the key that answers by itself taps as well
     public void HandLiesOnOkAndAnswersOnce()
     {

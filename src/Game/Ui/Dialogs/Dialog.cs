@@ -14,7 +14,7 @@ public static class Dialog
 {
     /// <summary>A question. True if the answer was yes, the left button.</summary>
     /// <param name="mustAnswer">Otherwise a tap beside the window means no.</param>
-    /// <param name="leadsToNo">Whoever presses a key too often shall not have said yes.</param>
+    /// <param name="leadsToNo">Yes costs something or can't be taken back: whoever presses a key or clicks once too often shall not have said it.</param>
     public static Flow<bool> Ask(string question, string? yes = null, string? no = null, bool mustAnswer = false, bool leadsToNo = false) => Show(WindowType.TwoButtonText, dialog =>
     {
         dialog.leadsToNo = leadsToNo;

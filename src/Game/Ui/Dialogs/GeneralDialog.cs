@@ -14,6 +14,12 @@ public sealed class GeneralDialog : Component, IButtonGround
 
     private const int GUIDE_MARKER_SORT_ORDER = 150;
 
+    /// <summary>Nobody has read a question sooner.</summary>
+    private const double READING_SECONDS = 1;
+
+    /// <summary>A pointer that has moved less still lies where it was; its square.</summary>
+    private const float REST_SQUARED = 1600;
+
     /// <summary>Where a dialog comes from.</summary>
     public enum Type { Commmon, FriendlyShop }
 
@@ -113,7 +119,7 @@ public sealed class GeneralDialog : Component, IButtonGround
     private bool hasButtons => m_parts is not { rightButtonAnim: null, leftButtonAnim: null, closeButtonAnim: null };
 
     /// <summary>Only another window can lie over this one.</summary>
-    bool IButtonGround.isCovered => opened is [.., var top] && top != this && opened.Contains(this);
+    bool IButtonGround.isCovered => isUnread || opened is [.., var top] && top != this && opened.Contains(this);
 
     int IButtonGround.opening => m_isOuting || !opened.Contains(this) ? 0 : m_openings;
 
@@ -125,8 +131,18 @@ public sealed class GeneralDialog : Component, IButtonGround
 
     private AnimatorUpdateMode m_veilMode;
 
-    /// <summary>Yes can't be taken back, so the hand of pad and keys lies on no.</summary>
+    /// <summary>
+    /// Yes costs something or can't be taken back: the hand of pad and keys lies on no, and a second click on what has opened the window
+    /// answers nothing.
+    /// </summary>
     public bool leadsToNo { get; set; }
+
+    /// <summary>Where the pointer was when the window opened, and when that was.</summary>
+    private (Vector2 pointer, double time) m_opened;
+
+    /// <summary>A pointer that has rested since then clicks once more. Pad and keys answer at once.</summary>
+    private bool isUnread => leadsToNo && !InputManager.isExistAndActive && !InputManager.isBackKeyDown && Time.unscaledNow - m_opened.time < READING_SECONDS &&
+        (EngineInput.pointerPosition - m_opened.pointer).LengthSquared() < REST_SQUARED;
 
     /// <summary>How many dialogs are open anywhere.</summary>
     public static int windowInCount => opened.Count;
@@ -214,6 +230,7 @@ public sealed class GeneralDialog : Component, IButtonGround
         m_isFinished = m_isFinishedTapbackGround = false;
         m_isCancelTapBackground = isCancelTapBackground;
         m_openings++;
+        m_opened = (EngineInput.pointerPosition, Time.unscaledNow);
         m_veilMode = updateMode;
         // Below one that is drawn above it, such as the question about a failed save, it waits for its turn.
         opened.Remove(this);

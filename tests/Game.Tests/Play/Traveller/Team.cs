@@ -164,7 +164,7 @@ internal sealed class Team(Hand hand, Diary diary)
         }
         hand.Press(STONES + "Recycle");
         GameHost.Step(40);
-        if (Hand.Answers("Canvas_windowgeneral_2button(Clone)/Window/Buttons/Left"))
+        if (GeneralDialog.windowInCount > 0)
         {
             hand.Press("Canvas_windowgeneral_2button(Clone)/Window/Buttons/Left", dismisses: false);
             GameHost.Step(60);
