@@ -190,7 +190,7 @@ public sealed class BenchTests
         });
         var (money, price) = (held, hub.miscData.charmCustom.forgetCost);
         Choose(game, "Third");
-        GameHost.Step(130); // the second one is framed
+        game.Wait(static () => IsFramed(52), "The third skill's turn"); // whoever taps in this moment means the second one
         Work(game);
         Assert.Equal((money - price, "50 52"), (held, Skills()));
         Assert.False(IsPale());
@@ -203,6 +203,8 @@ public sealed class BenchTests
         game.Wait(IsPale, "Who has nothing more to forget steps back");
         Assert.Empty(game.errors);
 
+        static bool IsFramed(int skill) => Scenes.active.roots.SelectMany(static root => root.sceneObject.FindAll<CharmBoard>()).First().SkillCharmList
+            .First(cell => (int)cell.CellParam.skillID == skill).transform.children.Any(static part => part.sceneObject is { isActive: true } focus && focus.name.StartsWith("Focus", StringComparison.Ordinal));
         bool IsPale() => Scenes.active.roots.SelectMany(static root => root.sceneObject.FindAll<CellMonster>()).First(cell => cell.CellParam.storageIndex == creature)
             .sceneObject.FindAll<Image>().Any(static image => image.sprite?.name.Contains("button_icon_M", StringComparison.Ordinal) == true && image.alpha < 1);
         string Skills() => string.Join(' ', CharmRework.GetSkillSlot(new(save.characterStorage.GetData(creature)!.potential)).Select(static slot => (int)slot.skillID));
