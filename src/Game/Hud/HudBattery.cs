@@ -54,6 +54,7 @@ internal sealed class HudBattery
         if (refusal == null)
             await Dialog.Show(WindowType.GiftTicketCheck, dialog =>
             {
+                dialog.leadsToNo = true;
                 dialog.SetupText(Words.CommonDialog_ChargeForTickets.text);
                 dialog.SetupTicketText($"×{FriendlyShopManager.Tickets(price)}", Words.CommonDialog_YouHave.text, FriendlyShopManager.Tickets(misc.fsGiftTicketNum));
                 dialog.SetupButtonText(Words.CommonDialog_Yes.text, Words.CommonDialog_No.text);

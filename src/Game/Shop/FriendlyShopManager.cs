@@ -145,6 +145,7 @@ public sealed class FriendlyShopManager : SingletonMonoBehaviourBase<FriendlySho
     private GeneralDialog CreateBuyWindow()
     {
         var dialog = GeneralDialogWindow.CreateDialogFriendlyShop(GeneralDialogWindow.FSWindowType.TwoButtonImageTextTicket, isEnableButtonDecide: false);
+        dialog.leadsToNo = true;
         dialog.OnLeftButtonUpObservable.Subscribe(_ => Pay()).AddTo(this);
         dialog.OnFinishOut.Where(static button => button == UIAnimator.ButtonType.Cancel).Subscribe(_ => Return()).AddTo(this);
         return dialog;

@@ -58,6 +58,18 @@ public sealed class HudTests : IClassFixture<TitleFixture>, IDisposable
         GameHost.Step(40);
     }
 
+    [Fact]
+    public void OneEnterTooManyCostsNoTickets()
+    {
+        (save.misc.battery, save.misc.fsGiftTicketNum) = (0, 20);
+        GameHost.Press(Key.Down); // takes up the keys
+        m_hud.OfferBattery();
+        GameHost.Step(40);
+        GameHost.Press(Key.Enter);
+        GameHost.Step(60);
+        Assert.Equal((0, 20, 0), (save.misc.battery, save.misc.fsGiftTicketNum, GeneralDialog.windowInCount));
+    }
+
     [Fact] // the Supper Bell turns up on the map, where the HUD is there already
     public void BatteryShowsAtOnceThatItHasGrown()
     {

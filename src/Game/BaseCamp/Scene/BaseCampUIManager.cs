@@ -123,6 +123,7 @@ public sealed class BaseCampUIManager : SingletonMonoBehaviourBase<BaseCampUIMan
     /// <summary>Asks whether to pay with tickets.</summary>
     public Flow ShowCheckUseTicket(string descText, string positiveText, string negativeText, int ticketCount, Action? positiveCallback, Action? negativeCallback, bool isCancelTapBackground)
     {
+        m_giftTicketCheckDialog.leadsToNo = TutorialProgress.IsFinished(); // the lessons pay for it
         m_giftTicketCheckDialog.SetupTicketText($"×{FriendlyShopManager.Tickets(ticketCount)}", Words.CommonDialog_YouHave.text, FriendlyShopManager.Tickets(camp.Misc.fsGiftTicketNum));
         return Ask(m_giftTicketCheckDialog, descText, positiveText, negativeText, positiveCallback, negativeCallback, isCancelTapBackground);
     }

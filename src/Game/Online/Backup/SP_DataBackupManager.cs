@@ -106,7 +106,7 @@ public sealed class SP_DataBackupManager : Component
             await Dialog.Tell(Words.Option_IdRules);
             return;
         }
-        if (await Dialog.Ask(Words.Option_IdIsFinalAsk.With(id), Words.Option_UseId.text, Words.Option_ChangeId.text))
+        if (await Dialog.Ask(Words.Option_IdIsFinalAsk.With(id), Words.Option_UseId.text, Words.Option_ChangeId.text, leadsToNo: true))
             await Register(id);
     }
 

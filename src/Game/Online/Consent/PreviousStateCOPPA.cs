@@ -56,7 +56,7 @@ public sealed class PreviousStateCOPPA : StateBase
             }
             messages.RegisterNumber(0, year, 4, NumberDispType.NUM_DISP_ZERO, NumberCodeType.NUM_CODE_HANKAKU);
             messages.RegisterNumber(1, month, 2, NumberDispType.NUM_DISP_ZERO, NumberCodeType.NUM_CODE_HANKAKU);
-            if (!await Dialog.Ask($"{Words.Option_IsThisRight.text}\n{Words.Option_BirthMonth.text}\n{Words.Option_BirthIsFinal.text}", Words.Option_Confirm.text, Words.Option_Cancel.text))
+            if (!await Dialog.Ask($"{Words.Option_IsThisRight.text}\n{Words.Option_BirthMonth.text}\n{Words.Option_BirthIsFinal.text}", Words.Option_Confirm.text, Words.Option_Cancel.text, leadsToNo: true))
                 continue;
             m_buttons.Deactivate(0);
             m_COPPAInput.SetActive(false);

@@ -184,7 +184,7 @@ public sealed class CustomCharmManager : SingletonMonoBehaviourBase<CustomCharmM
             ShowFocus(CharmRework.GetSkillSlot(board).FindAll(slot => slot.index == m_deleteSkillSlot));
         if (!board.slots.Concat(board.skillSlots).Any(static slot => slot.stoneStrageID != NONE))
             return true;
-        var answer = await Dialog.Ask(Words.CharmCustom_StonesComeOffAsk);
+        var answer = await Dialog.Ask(Words.CharmCustom_StonesComeOffAsk, leadsToNo: true);
         if (!answer)
             m_focus = Run(SetupCharmFocus());
         return answer;
