@@ -18,6 +18,12 @@ public sealed class StageSelectionTests
     public void CursorForgetsBattlesElsewhere() =>
         Assert.Equal(3, StageSelection.GetStageNum(DungeonID.forest1, 4, 5, DungeonID.water1, 0));
 
+    [Theory]
+    [InlineData(DungeonID.extra1, 4, 4)]
+    [InlineData(DungeonID.special1, 4, 0)] // the last boss is weaker than any host of the isles
+    public void IslesBeginWithTheLowestUntilOneHasFoughtThere(DungeonID lastPlace, int lastStage, int expected) =>
+        Assert.Equal(expected, StageSelection.GetExtraStageNum(lastPlace, lastStage, 9));
+
     [Theory] // Slots: the middle, two to the right, beyond the right edge, beyond the left edge, two to the left.
     [InlineData(0, 0)]
     [InlineData(2, 2)]

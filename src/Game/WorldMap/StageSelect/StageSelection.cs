@@ -20,8 +20,9 @@ public static class StageSelection
         return workValue >= GameProgressDefine.FIRST_CLEAR_VALUE || challengeStage + 1 < newest ? Math.Min(challengeStage, newest) : newest;
     }
 
-    /// <summary>On the far isles the player goes on at the height of the last battle, wherever that was.</summary>
-    public static int GetExtraStageNum(int challengeStage, int stageCount) => Math.Clamp(challengeStage, 0, stageCount - 1);
+    /// <summary>On the far isles the player goes on at the height of the last battle there. Who comes from elsewhere begins with the lowest.</summary>
+    public static int GetExtraStageNum(DungeonID challengeDungeon, int challengeStage, int stageCount) =>
+        challengeDungeon == DungeonID.extra1 ? Math.Clamp(challengeStage, 0, stageCount - 1) : 0;
 
     /// <summary>Draws one of the looks of a stage; the one that was played last comes up less often.</summary>
     /// <returns>The local id of its row.</returns>

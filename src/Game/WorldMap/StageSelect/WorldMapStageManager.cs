@@ -95,7 +95,7 @@ public sealed class WorldMapStageManager : SingletonMonoBehaviourBase<WorldMapSt
             : [.. Enumerable.Range(0, table.GetStageNum(m_dungeonID)).Select(stage => table.GetData(m_dungeonID, stage))];
         var work = map.FlagWork.GetWork(m_workObject.progress);
         m_stageNo = isExtra
-            ? StageSelection.GetExtraStageNum(last.challengeStage, stages.Count)
+            ? StageSelection.GetExtraStageNum(last.challengeDungeon, last.challengeStage, stages.Count)
             : StageSelection.GetStageNum(m_dungeonID, work, stages.Count, last.challengeDungeon, last.challengeStage);
 
         var color = map.MiscData.stageCommon.dungeonColor[(int)m_dungeonID];
