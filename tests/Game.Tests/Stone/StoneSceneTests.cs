@@ -441,4 +441,19 @@ public sealed class StoneSceneTests(RosterFixture fixture) : IClassFixture<Roste
         GameHost.Press(Key.Escape);
         m_fixture.game.WaitForScene(ScenePath.CUSTOMTEAM_CUSTOMTEAM);
     }
+
+    [Theory, InlineData(6), InlineData(12)] // "Best set" comes where the way out was
+    public void ADoubleClickThatLeavesRecyclingPutsNoStonesOn(int frames)
+    {
+        Begin();
+        var free = Find(SlotPropertyType.Attack);
+        Open();
+        Touch("Recycle");
+        var back = Middle(GameHost.Find("Canvas/Table/Stones/Ticked/Back")!.Get<UIAnimator>());
+        GameHost.Tap(back);
+        GameHost.Step(frames);
+        GameHost.Tap(back);
+        GameHost.Step(180);
+        Assert.Equal(-1, save.potentialStorage.GetCharacterStorageIndex(free));
+    }
 }

@@ -46,7 +46,15 @@ public sealed class StoneRecycling : Component
         ShowMode();
     }
 
-    public void Leave() => ChangeRecycleMode(false);
+    public void Leave() => Run(LeaveMode());
+
+    /// <summary>"Best set" comes where the way out was: whoever clicks twice doesn't mean it.</summary>
+    private async Flow LeaveMode()
+    {
+        using var hold = Controls.Hold(m_screen);
+        ChangeRecycleMode(false);
+        await Step.Seconds((float)DoubleTap.INTERVAL);
+    }
 
     public bool IsChosen(short stoneStorageID) => m_selection.Contains(stoneStorageID);
 
