@@ -27,7 +27,9 @@ public sealed class Bench : Component
     [Authored] private ButtonLook m_customButtonLook;
     [Authored] private Text m_useItemCountText;
     [Authored] private Text m_storageItemCountText;
+    [Authored] private SceneObject m_chance;
     [Authored] private Text m_chanceText;
+    [Authored] private Text m_warningText;
     [Authored] private SceneObject m_change;
     [Authored] private Text m_beforeText;
     [Authored] private Text m_afterText;
@@ -126,6 +128,8 @@ public sealed class Bench : Component
         m_useItemCountText.text = Number(offer.price);
         m_storageItemCountText.text = Number(save.itemStorage.GetNum(ITEM_ID));
         m_chanceText.text = offer.isPossible ? Words.Training_Chance.With((int)MathF.Round(offer.chance * 100), 3) : "–";
+        m_chance.SetActive(offer.warning == null);
+        m_warningText.text = offer.warning?.text ?? "";
         m_change.SetActive(offer.isPossible && offer.before != offer.after);
         (m_beforeText.text, m_afterText.text) = (Number(offer.before), Number(offer.after));
         m_customButton.IsActiveButton = CanPay(offer);

@@ -6,7 +6,8 @@ namespace Kelvo.UI;
 /// <param name="isPossible">There is something to work on.</param>
 /// <param name="before">A number that the work changes, if there is one.</param>
 /// <param name="after">What it would be then.</param>
-public readonly record struct BenchOffer(int price, float chance, bool isPossible, int before = 0, int after = 0);
+/// <param name="warning">Said in place of the chance, where success may still be a loss.</param>
+public readonly record struct BenchOffer(int price, float chance, bool isPossible, int before = 0, int after = 0, Words? warning = null);
 
 /// <summary>What a <see cref="Bench"/> is for. Works are counted from 1; 0 means that none has been chosen.</summary>
 public interface IBenchWork

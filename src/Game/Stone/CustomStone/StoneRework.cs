@@ -16,7 +16,8 @@ public sealed class StoneRework(MiscData.StoneCustom tuning, PotentialDataManage
         var isBoardStone = boardStone != null;
         return work switch
         {
-            StateType.PropertyValue => new(tuning.changeCost, 1, boardStone?.commands.Exists(property => stones.passivePropertySet.CanVary(property.id, boardStone.GetHeader().stageRank)) ?? false),
+            StateType.PropertyValue => new(tuning.changeCost, 1, boardStone?.commands.Exists(property => stones.passivePropertySet.CanVary(property.id, boardStone.GetHeader().stageRank)) ?? false,
+                warning: Words.StoneCustom_CanBeLower),
             StateType.AddProperty => new(tuning.addCost, boardStone == null ? 0 : GetChanceToAdd(boardStone), isBoardStone && count < StoneLimits.PropertyMax, count, count + 1),
             StateType.DeleteProperty => new(tuning.removeCost, 1, isBoardStone && count > StoneLimits.PropertyMin, count, count - 1),
             _ => default,
