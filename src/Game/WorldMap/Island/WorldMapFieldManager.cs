@@ -115,13 +115,13 @@ public sealed class WorldMapFieldManager : SingletonMonoBehaviourBase<WorldMapFi
             Visit(place, hit.point);
     }
 
-    /// <summary>Takes camera and team to a place and opens its stages, unless the place is still closed.</summary>
+    /// <summary>Takes camera and team to a place and opens its stages, unless the place is still closed or left in peace.</summary>
     public void Visit(StageObject place, Vector3 point)
     {
         if (fieldStateType == FieldStateType.AllLock || !IsOpen(place))
             return;
         MoveCamera(point with { Y = m_cameraTarget.transform.position.Y }, MOVE_SECONDS);
-        if (WorldMapCharacterManager.instance.IsAlive())
+        if (WorldMapCharacterManager.instance.IsAlive() && !WorldMapStageManager.IsLeftInPeace(place))
             WorldMapCharacterManager.instance.MoveGlimble(point);
         Run(WorldMapStageManager.instance.SetupStageUI(place));
     }

@@ -76,7 +76,7 @@ public sealed class WorldMapStageManager : SingletonMonoBehaviourBase<WorldMapSt
 
         m_workObject = stageObject.WorkObject;
         m_dungeonID = stageObject.DungeonID;
-        if (m_dungeonID == DungeonID.special1 && m_workObject.datas.Any(static data => map.FlagWork.GetWork(data.WorkType) == GameProgressDefine.ALL_CLEAR_VALUE))
+        if (IsLeftInPeace(stageObject))
         {
             await ui.ShowOneButtonDialog(texts.FinalDungeonClear, texts.CloseText, null, isCancelTapBackground: true);
             return;
@@ -86,6 +86,10 @@ public sealed class WorldMapStageManager : SingletonMonoBehaviourBase<WorldMapSt
         if (isLesson)
             Run(ui.StartTutorial());
     }
+
+    /// <summary>Nobody goes to the Cold Hearth again.</summary>
+    internal static bool IsLeftInPeace(StageObject place) =>
+        place.DungeonID == DungeonID.special1 && place.WorkObject.datas.Any(static data => map.FlagWork.GetWork(data.WorkType) == GameProgressDefine.ALL_CLEAR_VALUE);
 
     private async Flow ShowSquareStage()
     {
