@@ -17,7 +17,7 @@ internal static class BattleEntrance
             stageSettingData = setting,
             dungeonData = dungeons.GetData((int)dungeon),
             stageProgressWork = Work.Dungeon00_00 + (int)dungeon,
-            stageNum = stages.GetStageLevelList(dungeon).Count,
+            stageNum = stages.GetStageNum(dungeon),
             challengeDungeon = dungeon,
             challengeStage = stage,
             prevLocalID = setting.localID,

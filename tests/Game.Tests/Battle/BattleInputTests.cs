@@ -9,7 +9,7 @@ public class BattleInputTests
     {
         var game = new GameFixture().game;
         var battle = game.battleData;
-        battle.Initialize(new() { stageSettingData = new() { m_stageLevel = 50 }, challengeStage = 2, stageNum = 3, option = (BattleInput.Option)7 });
+        battle.Initialize(new() { stageSettingData = new() { m_stageLevel = 50 }, challengeStage = 8, prevLocalID = 240, stageNum = 241, option = (BattleInput.Option)7 });
         battle.Load(game.miscData);
 
         Assert.True(battle.isInitialized && battle.isLastStageOfDungeon && !battle.isExtra);

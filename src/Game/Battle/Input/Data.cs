@@ -62,7 +62,10 @@ public sealed class Data
     public bool isTips => m_desc.isTips;
 
     public bool isLastBossDungeon => challengeDungeon == DungeonID.special1;
-    public bool isLastStageOfDungeon => challengeStage >= 0 && challengeStage + 1 == stageNum;
+
+    /// <summary>By its row: stages of the isles have many looks, and only the last one has a single one.</summary>
+    public bool isLastStageOfDungeon => challengeStage >= 0 && prevLocalID + 1 == stageNum;
+
     public bool isExtra => dungeonHighScoreKey != IgnoreDungeonHighScoreDataKey;
 
     /// <summary>Called by whoever starts a battle, just before the change of scene.</summary>
@@ -122,7 +125,7 @@ public sealed class Data
         public int stagePlusLevel;
         public DungeonData? dungeonData;
         public Work stageProgressWork; // counts the cleared stages of the dungeon; Invalid: the battle counts nowhere
-        public int stageNum; // of the dungeon
+        public int stageNum; // of the dungeon, each look counted
         public DungeonID challengeDungeon;
         public int challengeStage = -1; // from 0
         public int prevLocalID; // which look of the stage it is
