@@ -1,5 +1,7 @@
 namespace Content.Tests;
 
+using System.Reflection;
+using System.Reflection.Emit;
 using Content.Cache;
 using Content.Creatures;
 using Content.Kinds;
@@ -49,6 +51,24 @@ public sealed class GameContentTests
     {
         var steps = typeof(Compiler).Assembly.GetTypes().Where(static type => !type.IsAbstract && (type.IsSubclassOf(typeof(ContentKind)) || type.IsSubclassOf(typeof(DerivedContent))));
         Assert.All(steps, static step => Assert.DoesNotContain(CodeFingerprint.Reach(step), static method => method.DeclaringType!.IsSubclassOf(typeof(Component))));
+    }
+
+    /// <summary>Clones share what they have built, though the compiler marks types that are private to a file with its folder.</summary>
+    [Fact]
+    public void CodeIsTheSameInEveryFolder()
+    {
+        Assert.Equal(CodeFingerprint.Of(CompiledIn('A')), CodeFingerprint.Of(CompiledIn('B')));
+
+        static Type CompiledIn(char folder)
+        {
+            var module = AssemblyBuilder.DefineDynamicAssembly(new("Code"), AssemblyBuilderAccess.Run).DefineDynamicModule("Code");
+            var hidden = module.DefineType($"<Rules>F{new string(folder, 64)}__Hidden").CreateType();
+            var rules = module.DefineType("Rules");
+            var code = rules.DefineMethod("Find", MethodAttributes.Static, hidden, []).GetILGenerator();
+            code.Emit(OpCodes.Ldsfld, rules.DefineField("s_hidden", hidden, FieldAttributes.Static));
+            code.Emit(OpCodes.Ret);
+            return rules.CreateType();
+        }
     }
 
     /// <summary>A new colour of the interface is a matter of its pictures, and how the build remembers is nobody's.</summary>

@@ -5,12 +5,13 @@ using System.Reflection;
 using System.Reflection.Emit;
 using System.Security.Cryptography;
 using System.Text;
+using System.Text.RegularExpressions;
 
 /// <summary>
 /// Tells whether code has changed that a piece of content depends on: a number over the instructions of a type and of
 /// everything of ours that they call, also by way of overrides and lambdas. Code that is not reached changes nothing.
 /// </summary>
-internal static class CodeFingerprint
+internal static partial class CodeFingerprint
 {
     private const BindingFlags ALL = BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
 
@@ -69,6 +70,10 @@ internal static class CodeFingerprint
 
     private static MethodBase Definition(MethodBase method) => method.Module.ResolveMethod(method.MetadataToken)!;
 
+    // The compiler marks the names of types that are private to a file with the folder in which it has found that file.
+    [GeneratedRegex("F[0-9A-F]{64}__")]
+    private static partial Regex FolderMark();
+
     /// <summary>Goes through the instructions of a method.</summary>
     private sealed class PieceReader(MethodBase method)
     {
@@ -103,7 +108,7 @@ internal static class CodeFingerprint
             }
             foreach (var clause in body.ExceptionHandlingClauses)
                 m_text.Append(clause.Flags).Append(clause.TryOffset).Append(clause.HandlerOffset).Append(clause.Flags == ExceptionHandlingClauseOptions.Clause ? clause.CatchType : null);
-            return new(Hash(m_text.ToString()), m_needs, m_overrides);
+            return new(Hash(FolderMark().Replace(m_text.ToString(), "")), m_needs, m_overrides);
         }
 
         // The compiler numbers what it makes itself by place, so that a new method above would change every name.
