@@ -9,6 +9,9 @@ public sealed class SkillMembersTests
             // What a hand, or a paw, does.
             Pat, Tickle,
 
+            /// <summary>The number of skills.</summary>
+            Max,
+
             /// <summary>The first of all.</summary>
             First = Pat,
         }
@@ -39,7 +42,7 @@ public sealed class SkillMembersTests
 
             var ids = File.ReadAllText(PathOf("game/Core/Ids/SkillID.cs"));
             Assert.Contains("    Stroke, Tickle,\n    Nudge2,\n", ids);
-            Assert.Contains("    HayFever,\n    BakersWholeOven,\n\n    /// <summary>The first of all.</summary>\n    First = Stroke,\n", ids);
+            Assert.Contains("    HayFever,\n    BakersWholeOven,\n\n    /// <summary>The number of skills.</summary>\n    Max,\n\n    /// <summary>The first of all.</summary>\n    First = Stroke,\n", ids);
             Assert.Equal("enum EventID\n{\n    Play_SP_Leaf_HayFever = 7,\n    Play_ESP_Grain_BakersWholeOven = 3464384590,\n}\n", File.ReadAllText(PathOf("game/Core/Sound/EventID.cs")));
             Assert.Equal("enum Types\n{\n    E_SP_Old = 3,\n    E_SP_BakersWholeOven = 10,\n    E_touch = 9,\n}\n", File.ReadAllText(PathOf("game/Core/Effects/Types.cs")));
         }

@@ -39,7 +39,7 @@ public enum SkillID
     SunFollower, ThornCurtsy, NectarSip, FullBloom, EmptyPlate, ColdPot, HopBack, SkipBack, SlideBack,
 
     /// <summary>The number of skills.</summary>
-    Max = 247,
+    Max,
 
     /// <summary>What a flustered creature does instead of the skill it was told to use.</summary>
     Panic = AllElbows,
