@@ -4,7 +4,7 @@ using R3;
 
 /// <summary>
 /// What pointers do to an element, as streams. They can be asked for on any element at any time, and only the events that
-/// somebody asked for stop here; all others climb on.
+/// somebody asked for stop here; all others climb on. Entering and leaving reach all above.
 /// </summary>
 public sealed class PointerEvents : Component
 {

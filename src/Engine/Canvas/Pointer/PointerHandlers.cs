@@ -1,14 +1,9 @@
 namespace Engine;
 
 // A component that has one of these interfaces is told what pointers do to its element. Each event climbs from the element
-// under the pointer to the first one that handles it; entering and leaving reach all above.
+// under the pointer to the first one that handles it. Entering, leaving, lifting and dropping are told by PointerEvents.
 
-public interface IPointerEnter { void OnPointerEnter(PointerEvent pointer); }
-public interface IPointerExit { void OnPointerExit(PointerEvent pointer); }
 public interface IPointerDown { void OnPointerDown(PointerEvent pointer); }
-
-/// <summary>Goes to the element that took the press, wherever the pointer is lifted.</summary>
-public interface IPointerUp { void OnPointerUp(PointerEvent pointer); }
 
 /// <summary>Pressed and lifted on the same element.</summary>
 public interface IPointerClick { void OnPointerClick(PointerEvent pointer); }
@@ -21,9 +16,6 @@ public interface IPointerDrag
     void OnDrag(PointerEvent pointer);
     void OnEndDrag(PointerEvent pointer);
 }
-
-/// <summary>Something else was dragged here and let go.</summary>
-public interface IPointerDrop { void OnDrop(PointerEvent pointer); }
 
 public interface IPointerScroll { void OnScroll(PointerEvent pointer); }
 

@@ -40,13 +40,10 @@ internal static class PointerRouter
     private static bool Handles(Component component, PointerEventKind kind) => kind switch
     {
         _ when component is PointerEvents events => events.Handles(kind),
-        PointerEventKind.Enter => component is IPointerEnter,
-        PointerEventKind.Exit => component is IPointerExit,
         PointerEventKind.Down => component is IPointerDown,
-        PointerEventKind.Up => component is IPointerUp,
         PointerEventKind.Click => component is IPointerClick,
-        PointerEventKind.Drop => component is IPointerDrop,
         PointerEventKind.Scroll => component is IPointerScroll,
+        PointerEventKind.Enter or PointerEventKind.Exit or PointerEventKind.Up or PointerEventKind.Drop => false,
         _ => component is IPointerDrag,
     };
 
@@ -59,16 +56,12 @@ internal static class PointerRouter
         }
         switch (kind)
         {
-            case PointerEventKind.Enter: ((IPointerEnter)component).OnPointerEnter(pointer); break;
-            case PointerEventKind.Exit: ((IPointerExit)component).OnPointerExit(pointer); break;
             case PointerEventKind.Down: ((IPointerDown)component).OnPointerDown(pointer); break;
-            case PointerEventKind.Up: ((IPointerUp)component).OnPointerUp(pointer); break;
             case PointerEventKind.Click: ((IPointerClick)component).OnPointerClick(pointer); break;
             case PointerEventKind.PotentialDrag: ((IPointerDrag)component).OnInitializePotentialDrag(pointer); break;
             case PointerEventKind.BeginDrag: ((IPointerDrag)component).OnBeginDrag(pointer); break;
             case PointerEventKind.Drag: ((IPointerDrag)component).OnDrag(pointer); break;
             case PointerEventKind.EndDrag: ((IPointerDrag)component).OnEndDrag(pointer); break;
-            case PointerEventKind.Drop: ((IPointerDrop)component).OnDrop(pointer); break;
             case PointerEventKind.Scroll: ((IPointerScroll)component).OnScroll(pointer); break;
         }
     }
