@@ -2,7 +2,7 @@ namespace Kelvo.Misc;
 
 /// <summary>
 /// The loose numbers of the whole game, in a group for each feature: prices, limits, intervals, colours and places.
-/// Read once at the start and never changed.
+/// Read once at the start and never changed. What content/resident/MiscData.yaml says counts; the values here hold for what it leaves out.
 /// </summary>
 public sealed partial class MiscData : DataAsset
 {
