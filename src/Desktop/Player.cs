@@ -54,7 +54,9 @@ internal sealed class Player(Options options)
         catch (Exception error) when (error is DllNotFoundException or FileNotFoundException or InvalidDataException)
         {
             Log.Error(error, "The game cannot go on");
-            SystemMessage.Show("Files of the game are missing or damaged. Unpack the whole download again.");
+            SystemMessage.Show(error.Message.Contains("GLIBC_") // the version that the window library looks for in vain
+                ? "This Linux is too old for the game, which needs glibc 2.35 or newer, as in Ubuntu 22.04 and Debian 12."
+                : "Files of the game are missing or damaged. Unpack the whole download again.");
             return 1;
         }
     }
