@@ -133,6 +133,8 @@ public sealed class IntroTests
     [Fact]
     public void LessonsLeadTheHandOfTheKeys()
     {
+        const int IMPATIENT = 20;
+        var questions = 0;
         using var game = new GameHost(isNewGame: true);
         game.WaitForScene(ScenePath.INTRO_INTRO);
         for (var turn = 0; !TutorialProgress.IsFinished(); turn++)
@@ -144,6 +146,9 @@ public sealed class IntroTests
                 line.Write("Wren");
                 line.Finish();
             }
+            // Enter alone chooses neither a friend nor a name: yes lies an arrow away.
+            if (scenes.currentScene == ScenePath.INTRO_INTRO && GeneralDialog.windowInCount > 0 && questions++ >= IMPATIENT)
+                GameHost.Press(Key.Left);
             EngineInput.feed.KeyDown(Key.Enter);
             GameHost.Step(4);
             if (GameHost.Find("Canvas_guide_marker_swipe(Clone)/Marker") != null)
@@ -154,6 +159,7 @@ public sealed class IntroTests
             EngineInput.feed.KeyUp(Key.Enter);
             GameHost.Step(36);
         }
+        Assert.True(questions > IMPATIENT, "Enter alone has chosen");
         Assert.Empty(game.errors);
     }
 }

@@ -59,6 +59,7 @@ public sealed class SelectGlimbleSequence : KvMonoBehaviour
         var dialog = GeneralDialogWindow.CreateDialog(type);
         dialog.SetupButtonSound();
         dialog.SetupButtonText(left.text, right.text);
+        dialog.leadsToNo = true; // neither the first friend nor the name can be changed later
         return dialog;
     }
 
