@@ -36,6 +36,9 @@ public static class Controls
     /// <summary>From what is seen to the end of a tap for it, at least.</summary>
     private const double REACTION = 0.25;
 
+    /// <summary>A pointer that has moved less still lies where it was; its square.</summary>
+    private const float REST_SQUARED = 1600;
+
     private sealed class State
     {
         public readonly List<Hold> holds = [];
@@ -45,6 +48,9 @@ public static class Controls
 
         /// <summary>When the last window or screen has gone from above the rest.</summary>
         public double uncovered = double.NegativeInfinity;
+
+        /// <summary>Where the pointer was when the last window has closed, and when that was.</summary>
+        public (Vector2 pointer, double time) closed = (default, double.NegativeInfinity);
 
         /// <summary>Nobody has asked the player anything since then, though something is held.</summary>
         public double waitingSince;
@@ -99,6 +105,16 @@ public static class Controls
     /// <summary>A window or screen has gone so short ago that a tap was still meant for it: nobody can have aimed at what lay behind yet.</summary>
     public static bool hasJustUncovered => Time.unscaledNow - state.uncovered < REACTION;
 
+    /// <summary>The player clicks once more on what has closed a window, and means nothing that lay behind.</summary>
+    internal static bool isSecondClick => IsSecondClickSince(state.closed, REACTION);
+
+    /// <summary>
+    /// Something came or went a moment ago where the pointer has rested since: the second click of a double click means what was there at
+    /// the first. Pad and keys mean what they press.
+    /// </summary>
+    internal static bool IsSecondClickSince((Vector2 pointer, double time) change, double seconds) =>
+        !InputManager.isExistAndActive && Time.unscaledNow - change.time < seconds && (EngineInput.pointerPosition - change.pointer).LengthSquared() < REST_SQUARED;
+
     /// <summary>One line for each hold, in plain words.</summary>
     public static string Describe() => state.holds.Count == 0 ? "Nothing is held." : string.Join('\n', state.holds);
 
@@ -118,6 +134,8 @@ public static class Controls
         state.lastEnd = StepRunner.step;
         if (hold.isCover)
             state.uncovered = Time.unscaledNow;
+        if (hold is { isCover: true, owner: GeneralDialog })
+            state.closed = (EngineInput.pointerPosition, Time.unscaledNow);
         if (state.holds.Remove(hold) && (hold.what & Held.Time) != 0 && !IsHeld(Held.Time))
             GameTime.ResumeTimeScale();
     }

@@ -338,7 +338,7 @@ public class UIAnimator : Component
 
     private void OnPointerDown()
     {
-        if (!acceptsInput || m_isDown || IsSwallowed(TouchType.Press))
+        if (!acceptsInput || m_isDown || Controls.isSecondClick || IsSwallowed(TouchType.Press))
             return;
         m_isDown = m_isHeld = true;
         m_isExit = m_isSunk = false; // another pointer may have left: the pad's hand, while the mouse lay here all the time

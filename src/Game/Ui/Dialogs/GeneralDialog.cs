@@ -17,9 +17,6 @@ public sealed class GeneralDialog : Component, IButtonGround
     /// <summary>Nobody has read a question sooner.</summary>
     private const double READING_SECONDS = 1;
 
-    /// <summary>A pointer that has moved less still lies where it was; its square.</summary>
-    private const float REST_SQUARED = 1600;
-
     /// <summary>Where a dialog comes from.</summary>
     public enum Type { Commmon, FriendlyShop }
 
@@ -140,9 +137,8 @@ public sealed class GeneralDialog : Component, IButtonGround
     /// <summary>Where the pointer was when the window opened, and when that was.</summary>
     private (Vector2 pointer, double time) m_opened;
 
-    /// <summary>A pointer that has rested since then clicks once more. Pad and keys answer at once.</summary>
-    private bool isUnread => leadsToNo && !InputManager.isExistAndActive && !InputManager.isBackKeyDown && Time.unscaledNow - m_opened.time < READING_SECONDS &&
-        (EngineInput.pointerPosition - m_opened.pointer).LengthSquared() < REST_SQUARED;
+    /// <summary>A click could only be the second one on what has opened the window. Escape answers at once.</summary>
+    private bool isUnread => leadsToNo && !InputManager.isBackKeyDown && Controls.IsSecondClickSince(m_opened, READING_SECONDS);
 
     /// <summary>How many dialogs are open anywhere.</summary>
     public static int windowInCount => opened.Count;
