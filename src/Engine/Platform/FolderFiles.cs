@@ -35,23 +35,34 @@ public sealed class FolderFiles : IPrivateFiles
         }
     }
 
-    public bool Exists(string name) => File.Exists(PathOf(name));
+    /// <summary>An error where the system can't tell, as on a share that does not answer: a new file would take the place of the old one.</summary>
+    public bool Exists(string name)
+    {
+        try
+        {
+            return !File.GetAttributes(PathOf(name)).HasFlag(FileAttributes.Directory);
+        }
+        catch (Exception error) when (error is FileNotFoundException or DirectoryNotFoundException)
+        {
+            return false;
+        }
+    }
+
     public byte[] Read(string name) => File.ReadAllBytes(PathOf(name));
     public void Copy(string from, string to) => Write(to, Read(from));
 
     public void Delete(string name)
     {
-        var path = PathOf(name);
-        if (File.Exists(path))
-            File.Delete(path);
+        if (Exists(name))
+            File.Delete(PathOf(name));
     }
 
     /// <summary>Also one that cannot be read, as after a start by another user.</summary>
     public void SetAside(string name)
     {
-        var path = PathOf(name);
-        if (!File.Exists(path))
+        if (!Exists(name))
             return;
+        var path = PathOf(name);
         var aside = IPrivateFiles.NameAside(path);
         WholeFile.CreateFolder(Path.GetDirectoryName(aside)!);
         File.Move(path, aside);

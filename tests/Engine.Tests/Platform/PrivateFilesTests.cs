@@ -87,6 +87,15 @@ public sealed class PrivateFilesTests : IDisposable
         }
     }
 
+    [Fact] // A new key would take its place, and nothing would ever open the saves again.
+    public void AFileThatIsOutOfReachDoesNotCountAsMissing()
+    {
+        if (OperatingSystem.IsWindows())
+            return; // only administrators may make such links there
+        File.CreateSymbolicLink(Path.Combine(m_folder, "loop"), Path.Combine(m_folder, "loop"));
+        Assert.ThrowsAny<IOException>(() => new FolderFiles(m_folder).Exists("loop/save.key"));
+    }
+
     [Fact]
     public void ADamagedKeyIsKeptAsideAndReplaced()
     {
