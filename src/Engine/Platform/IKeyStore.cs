@@ -50,31 +50,40 @@ public sealed class FileKeyStore(string folder) : IKeyStore
 
     private string FindOrMake(string name)
     {
-        if (Find(name) is not { } key)
-            m_files.Write(name, Encoding.ASCII.GetBytes(key = Find(name + COPY) ?? CreateKey()));
+        var found = Find(name);
+        var key = found ?? Find(name + COPY);
+        if (key == null)
+        {
+            KeepDamaged(name);
+            m_files.Write(name, Encoding.ASCII.GetBytes(found = key = CreateKey()));
+        }
         try
         {
-            if (!m_files.Exists(name + COPY))
+            if (found == null)
+                m_files.Copy(name + COPY, name);
+            if (Find(name + COPY) == null)
                 m_files.Copy(name, name + COPY);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            // Without a copy the key is as good.
+            // One of the two is as good, as on a full disk.
         }
         return key;
     }
 
     private string? Find(string name)
     {
+        var stored = m_files.Exists(name) ? Encoding.ASCII.GetString(m_files.Read(name)) : "";
+        return stored.Length == LENGTH && stored.All(LETTERS.Contains) ? stored : null;
+    }
+
+    /// <summary>Somebody may still be able to mend it, and with it the save that it opens.</summary>
+    private void KeepDamaged(string name)
+    {
         if (!m_files.Exists(name))
-            return null;
-        var stored = Encoding.ASCII.GetString(m_files.Read(name));
-        if (stored.Length == LENGTH && stored.All(LETTERS.Contains))
-            return stored;
-        // Kept, since somebody may still be able to mend it, and with it the save that it opens.
+            return;
         m_files.Copy(name, name + ".damaged");
         Log.Error($"The key file {Path.Combine(m_files.folder, name)} is damaged. It is kept as {name}.damaged.");
-        return null;
     }
 
     /// <summary>The old one is set aside: without it, nobody could ever open what it protects.</summary>

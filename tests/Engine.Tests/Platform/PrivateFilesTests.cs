@@ -85,6 +85,9 @@ public sealed class PrivateFilesTests : IDisposable
             File.Delete(Path.Combine(m_folder, lost));
             Assert.Equal(key, new FileKeyStore(m_folder).GetKey("save"));
         }
+        File.WriteAllText(Path.Combine(m_folder, "save.key"), "short");
+        Directory.CreateDirectory(Path.Combine(m_folder, "save.key.new")); // nothing can be written there, as on a full disk
+        Assert.Equal(key, new FileKeyStore(m_folder).GetKey("save"));
     }
 
     [Fact] // A new key would take its place, and nothing would ever open the saves again.
