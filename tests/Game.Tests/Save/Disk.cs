@@ -1,6 +1,6 @@
 namespace Kelvo.Save;
 
-/// <summary>Files that nothing can be added to while the disk is full or belongs to somebody else.</summary>
+/// <summary>Files that nothing can be added to while the disk is full or belongs to somebody else, and that may be out of reach for a moment.</summary>
 internal sealed class Disk : IPrivateFiles
 {
     public const string NO_ROOM = "There is no room on the disk.";
@@ -9,11 +9,15 @@ internal sealed class Disk : IPrivateFiles
 
     public bool isFull { get; set; }
     public bool isForbidden { get; set; }
+
+    /// <summary>The name of a file that another program has open.</summary>
+    public string held { get; set; } = "";
+
     public string folder => m_files.folder;
     public long freeBytes => m_files.freeBytes;
 
     public bool Exists(string name) => m_files.Exists(name);
-    public byte[] Read(string name) => m_files.Read(name);
+    public byte[] Read(string name) => Path.GetFileName(name) == held ? throw new IOException("Another program has the file.") : m_files.Read(name);
     public void Copy(string from, string to) => Write(to, Read(from));
     public void Delete(string name) => m_files.Delete(name);
 

@@ -83,6 +83,26 @@ public sealed class SaveFilesTests : IDisposable
         Assert.Equal(2, m_game.storedStep);
     }
 
+    [Theory]
+    [InlineData("user", "user_", 0)] // a virus scanner has the only other copy of the last save
+    [InlineData("user_", "", 5)] // the save itself is whole, but its key came too late
+    public void NothingOlderReplacesASaveThatIsOutOfReach(string damaged, string held, int failures)
+    {
+        var files = new Disk();
+        using var game = new SaveFixture(files);
+        game.StoreStep(1);
+        game.StoreStep(2);
+        files.Write($"{files.folder}/{damaged}", [1]);
+        files.held = held;
+        game.Restart();
+        Device.keys = new BrokenKeyStore { sound = Device.keys, failures = failures };
+        game.Run(game.save.LoadCoroutine());
+        Assert.Equal(held == "", game.save.Recovery());
+        files.held = "";
+        Assert.True(game.RestartAndLoad());
+        Assert.Equal(2, game.storedStep);
+    }
+
     [Fact]
     public void WhatThisGameCannotOpenIsKept()
     {

@@ -171,21 +171,26 @@ public sealed class SaveControl_Android : ISaveControl
 
     public bool Recovery(SaveResult result)
     {
-        var isOpen = UseCopy(result, "");
+        var isOpen = false;
+        var key = "";
+        if (Try(result, () => PersistNow(() => key = VerifyKey(Detail.Failed_Decryption))))
+            isOpen = UseNewest(result, key);
         if (!isOpen && !result.IsErrorIncludes(Detail.Failed_NewerVersion))
-            Try(new(), () => EncryptionUtil.MendKey(key => isOpen = UseCopy(result, key)));
+            Try(new(), () => EncryptionUtil.MendKey(copy => isOpen = UseNewest(result, copy)));
         return isOpen;
     }
 
-    /// <summary>Without a key it is fetched.</summary>
-    private bool UseCopy(SaveResult result, string key)
+    private bool UseNewest(SaveResult result, string key)
     {
         // The mirror is at least as new as the save, the backup is older.
-        foreach (var path in new[] { m_filePathMirror, m_filePathBackup })
+        foreach (var path in new[] { m_filePathMirror, m_filePath, m_filePathBackup })
         {
             result.Clear();
             var file = Array.Empty<byte>();
-            if (Try(result, () => Use(Open(file = Read(path), key == "" ? VerifyKey(Detail.Failed_Decryption) : key))))
+            // One that another program holds may be whole: nothing older takes its place.
+            if (!Try(result, () => PersistNow(() => file = Read(path))))
+                break;
+            if (Try(result, () => Use(Open(file, key))))
             {
                 // What can't be put right now, as on a full disk, the next save replaces.
                 Try(new(), () =>
@@ -418,10 +423,10 @@ public sealed class SaveControl_Android : ISaveControl
 
     private static void Write(string path, byte[] file) => SaveFailure.Name(() => Device.files.Write(path, file), "Write", Detail.Failed_Unknown);
 
-    // A file that cannot be read cannot be decrypted either.
+    // A file that cannot be read cannot be decrypted either. One that is missing is as good as an empty one: nobody has to wait for it.
     private static byte[] Read(string path) => SaveFailure.Name(() =>
     {
-        var file = Device.files.Read(path);
+        var file = Device.files.Exists(path) ? Device.files.Read(path) : [];
         Array.Resize(ref file, Constants.FILE_SIZE);
         return file;
     }, "Read", Detail.Failed_Unknown, Detail.Failed_Decryption);
