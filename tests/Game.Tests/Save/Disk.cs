@@ -13,10 +13,13 @@ internal sealed class Disk : IPrivateFiles
     /// <summary>The name of a file that another program has open.</summary>
     public string held { get; set; } = "";
 
+    /// <summary>So many more times a file seems to be missing.</summary>
+    public int absences { get; set; }
+
     public string folder => m_files.folder;
     public long freeBytes => m_files.freeBytes;
 
-    public bool Exists(string name) => m_files.Exists(name);
+    public bool Exists(string name) => absences-- <= 0 && m_files.Exists(name);
     public byte[] Read(string name) => Path.GetFileName(name) == held ? throw new IOException("Another program has the file.") : m_files.Read(name);
     public void Copy(string from, string to) => Write(to, Read(from));
     public void Delete(string name) => m_files.Delete(name);

@@ -56,6 +56,18 @@ public sealed class SaveTroubleTests
         Assert.True(files.Exists($"{files.folder}/user"));
     }
 
+    /// <summary>The share on which it lies is there a moment later than the game.</summary>
+    [Fact]
+    public void NoNewGameReplacesASaveThatComesLate()
+    {
+        var (files, keys) = (new Disk(), new MemoryKeyStore());
+        using (var game = new GameHost(files, keys))
+            game.WaitForScene(ScenePath.TITLE_TITLE);
+        files.absences = 3;
+        using var again = new GameHost(files, keys, isFirstStart: true);
+        again.WaitForScene(ScenePath.TITLE_TITLE);
+    }
+
     /// <summary>They would look for room in vain.</summary>
     [Fact]
     public void PlayerHearsThatTheFolderIsNotTheirs()

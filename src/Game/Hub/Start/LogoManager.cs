@@ -46,8 +46,9 @@ public sealed class LogoManager : SingletonMonoBehaviourBase<LogoManager>
             await messages.SetLanguageCoroutine(hub.language); // the first friend has a name, and what fails is told
             save.Create();
             if (save.result.IsFailed())
-            {
                 await CheckErrorForSaveDataCreateCoroutine();
+            if (save.result.IsFailed() || save.IsSaveDataExists())
+            {
                 await InitializeSaveData(); // with the disk, a save may have come back
                 return;
             }
