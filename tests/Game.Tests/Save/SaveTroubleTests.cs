@@ -68,6 +68,22 @@ public sealed class SaveTroubleTests
         again.WaitForScene(ScenePath.TITLE_TITLE);
     }
 
+    /// <summary>The program that had it has let go of it by the time they have read that it could not be opened.</summary>
+    [Fact]
+    public void PlayerGoesOnWithASaveThatCanBeReadAgain()
+    {
+        var (files, keys) = (new Disk(), new MemoryKeyStore());
+        using (var game = new GameHost(files, keys))
+            game.WaitForScene(ScenePath.TITLE_TITLE);
+        files.Write($"{files.folder}/user", [1]);
+        files.held = "user_";
+        using var again = new GameHost(files, keys);
+        again.Wait(static () => GameHost.Find("Canvas_windowgeneral_1button(Clone)") != null, "The notice");
+        files.held = "";
+        again.Tap("Canvas_windowgeneral_1button(Clone)/Window/Buttons/Right");
+        again.WaitForScene(ScenePath.TITLE_TITLE);
+    }
+
     /// <summary>They would look for room in vain.</summary>
     [Fact]
     public void PlayerHearsThatTheFolderIsNotTheirs()

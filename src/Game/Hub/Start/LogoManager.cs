@@ -135,8 +135,11 @@ public sealed class LogoManager : SingletonMonoBehaviourBase<LogoManager>
         if (save.result.IsErrorIncludes(SaveResult.Detail.Failed_NewerVersion))
             await WebRequestManagerImpl.AskToCloseGame(Words.Option_SaveIsNewer.text);
         await Dialog.Tell(Words.Option_SaveNotOpened.With(save.result.GetErrorCode())); // more room on the disk would not help
+        var canRead = save.CanRead();
+        if (canRead && save.Recovery()) // whatever held the files has let go of them meanwhile
+            return;
 
-        var trouble = save.CanRead() ? Words.Option_SaveDamaged.text : Words.Option_SaveUnreadable.text;
+        var trouble = canRead ? Words.Option_SaveDamaged.text : Words.Option_SaveUnreadable.text;
         var notice = await AskToStartOver(trouble) ? await StartOver() : await OpenSupport() ? trouble : WebRequestManagerImpl.DescribeHelp();
         await WebRequestManagerImpl.AskToCloseGame(notice, WindowType.OneButtonTextL);
     }
