@@ -50,7 +50,7 @@ public sealed class DemoLastBossEscapeManager : Component
                 continue;
             var creature = StoredCreature.Read(members[i].storageIndex);
             var model = factory.Create(creature.monsterNo, creature.formNo, creature.isRare, m_entoryPoint_Members[i].position, m_entoryPoint_Members[i].rotation,
-                Side.Self, addShadow: true, GlimbleObjectFactory.GetRingType(i));
+                Side.Self, addShadow: true, GlimbleObjectFactory.RingType.None);
             model.transform.localScale = new(creature.GetPotential().passivePotentialParameter.bodyScale);
             m_team.Add(model);
         }
