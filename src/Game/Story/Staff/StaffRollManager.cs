@@ -265,7 +265,7 @@ public sealed class StaffRollManager : SingletonMonoBehaviourBase<StaffRollManag
 
     private void UpdateCameraPosition()
     {
-        if (m_charaParams is [var first, ..])
-            m_cameraRoot.transform.position = first.navMeshAgent.transform.position;
+        if (m_charaParams.Count > 0)
+            m_cameraRoot.transform.position = m_charaParams.Aggregate(Vector3.Zero, static (sum, chara) => sum + chara.navMeshAgent.transform.position) / m_charaParams.Count;
     }
 }
