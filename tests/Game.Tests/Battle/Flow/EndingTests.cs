@@ -35,8 +35,7 @@ public class EndingTests
             host.game.Wait(() => GameHost.Find("Hud/BattlePause/Menu/Ways/Forgo") != null, "the ways home");
             Assert.Equal(Words.Battle_GoHome.text, GameHost.Find("Hud/BattlePause/Menu/Ways/Forgo/Face/Label")!.Get<Text>().text);
             Assert.Equal(1, BattleEnding.GetExpRatio(FinishState.Gameover, 9)); // no defeat teaches more than a victory
-            host.game.Tap("Hud/BattlePause/Menu/Ways/Forgo");
-            host.game.Tap("Canvas_windowgeneral_2button(Clone)/Window/Buttons/Left");
+            host.game.Tap("Hud/BattlePause/Menu/Ways/Forgo"); // nothing was found, so nothing is asked
             host.SkipResult();
             Assert.False(save.battleData.battleBreakData.isExist);
             Assert.Equal(GameProgressDefine.OPENED_VALUE, save.flagWork.GetWork(Work.Dungeon00_00));
@@ -299,7 +298,6 @@ public class EndingTests
         host.WaitForEnd();
         host.game.Tap("Canvas_gameover_1button(Clone)/Window/Buttons/Right");
         host.game.Tap("Hud/BattlePause/Menu/Ways/Forgo");
-        host.game.Tap("Canvas_windowgeneral_2button(Clone)/Window/Buttons/Left");
         host.game.Wait(() => !host.battle.isPauseRunning, "the end of the menu");
         GameHost.Step(frames);
         EngineInput.feed.KeyDown(key);

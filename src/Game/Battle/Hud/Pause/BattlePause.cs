@@ -176,8 +176,10 @@ public sealed class BattlePause : Component
 
     private async Flow Confirm(EndMode endMode)
     {
+        // Whoever has lost and found nothing can only go home, and loses nothing by it.
+        var isOnlyWay = m_mode == Mode.GameOver && hub.battleData.dropStore.IsEmpty();
         var question = endMode == EndMode.Collect ? Words.Battle_TakeHomeForTickets : m_mode == Mode.GameOver ? Words.Battle_GoHomeAsk : Words.Battle_GiveUpAsk;
-        if (await Dialog.Ask(question, leadsToNo: true) && m_isWaiting)
+        if ((isOnlyWay || await Dialog.Ask(question, leadsToNo: true)) && m_isWaiting)
             End(endMode);
     }
 
