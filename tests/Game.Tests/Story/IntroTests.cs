@@ -31,6 +31,8 @@ public sealed class IntroTests
         game.Tap("Canvas_windowgeneral_1button(Clone)/Window/Buttons/Right");
         Type(game, " Robin ");
         game.Tap(NAME_QUESTION + "Right");
+        game.Wait(static () => Device.textEntry.current != null, "The line for another name");
+        Assert.Equal("Robin", Device.textEntry.current!.text);
         Type(game, "Wren");
         game.Tap(NAME_QUESTION + "Left");
         ReadUntil(game, static () => scenes.currentScene == ScenePath.BATTLE_NORMAL_00, "The first battle");

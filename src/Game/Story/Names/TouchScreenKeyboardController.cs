@@ -16,12 +16,13 @@ public sealed class TouchScreenKeyboardController : Component
     public void Initialize(MiscData.InputSettingDataSet.Type inputType) => m_inputType = inputType;
 
     /// <summary>False where nobody can type.</summary>
-    public bool InputStart()
+    /// <param name="text">What stands in the line already.</param>
+    public bool InputStart(string text = "")
     {
         if (!Device.textEntry.isAvailable)
             return false;
         Log.Info($"System Language = {Device.info.language}");
-        m_keyboard = Device.textEntry.Open("", WordCheckUtility.GetLimit(m_inputType) + 1, Words.DemoOpening_AnyName.text);
+        m_keyboard = Device.textEntry.Open(text, WordCheckUtility.GetLimit(m_inputType) + 1, Words.DemoOpening_AnyName.text);
         return true;
     }
 

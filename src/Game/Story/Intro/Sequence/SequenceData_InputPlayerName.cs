@@ -8,10 +8,11 @@ public sealed class SequenceData_InputPlayerName : SequenceData
     public override async Flow Execute()
     {
         var (dialog, keyboard) = (meadow.nameInputDialog, meadow.touchScreenKeyboardController);
-        using var input = keyboard.onInput.Subscribe(static name => save.playerData.SetName(name));
+        var name = "";
+        using var input = keyboard.onInput.Subscribe(typed => save.playerData.SetName(name = typed));
         while (true)
         {
-            if (keyboard.InputStart())
+            if (keyboard.InputStart(name)) // whoever is not content with it may only want to mend a letter
                 meadow.nameQuestion.SetActive(true);
             await Step.nextFrame;
             await Step.Until(keyboard.IsTyped);
