@@ -7,6 +7,7 @@ using Xunit;
 public sealed class BenchTests
 {
     private const string OFFER = "Canvas/Table/Window/Offer/Work", CELLS = "Canvas/Table/Window/Store/List/View/Strip";
+    private const string QUESTION = "Canvas_windowgeneral_2button(Clone)/Window/";
 
     private static int held => save.itemStorage.GetNum(Ingredient.Rare);
 
@@ -157,12 +158,12 @@ public sealed class BenchTests
         var (money, record) = (held, Read());
 
         game.Tap(OFFER);
-        game.Tap("Canvas_windowgeneral_2button(Clone)/Window/Buttons/Right");
+        game.Tap(QUESTION + "Buttons/Right");
         game.Wait(static () => !Controls.IsHeld(Held.Buttons), "The player's turn");
         Assert.Equal((money, record, creature), (held, Read(), save.potentialStorage.GetCharacterStorageIndex(stone)));
 
         game.Tap(OFFER);
-        game.Tap("Canvas_windowgeneral_2button(Clone)/Window/Buttons/Left");
+        game.Tap(QUESTION + "Buttons/Left");
         game.Wait(() => held < money, "The payment");
         game.Wait(static () => !Controls.IsHeld(Held.Buttons), "The player's turn");
         Assert.NotEqual(record, Read());
@@ -191,13 +192,21 @@ public sealed class BenchTests
         var (money, price) = (held, hub.miscData.charmCustom.forgetCost);
         Choose(game, "Third");
         game.Wait(static () => IsFramed(52), "The third skill's turn"); // whoever taps in this moment means the second one
-        Work(game);
+        game.Tap(OFFER);
+        game.Tap(QUESTION + "Buttons/Right");
+        game.Wait(static () => IsFramed(51), "The second skill's turn");
+        game.Tap(OFFER);
+        GameHost.Step(180); // the frame stays
+        Assert.Contains(SkillUtility.GetSkillName((SkillID)51), GameHost.Find(QUESTION + "Words")!.Get<Text>().text, StringComparison.Ordinal);
+        game.Tap(QUESTION + "Buttons/Left");
+        game.Wait(static () => !Controls.IsHeld(Held.Buttons), "The end of the work");
         Assert.Equal((money - price, "50 52"), (held, Skills()));
         Assert.False(IsPale());
         game.Tap(OFFER);
         GameHost.Step(20);
         Assert.Equal((money - price, "50 52"), (held, Skills()));
         game.Tap(OFFER);
+        game.Tap(QUESTION + "Buttons/Left");
         game.Wait(() => held < money - price, "The next one");
         Assert.Equal((money - 2 * price, "52"), (held, Skills()));
         game.Wait(IsPale, "Who has nothing more to forget steps back");

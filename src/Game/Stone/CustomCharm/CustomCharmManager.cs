@@ -8,9 +8,6 @@ public sealed class CustomCharmManager : SingletonMonoBehaviourBase<CustomCharmM
     /// <summary>How much faster the frames of places beat that have just changed.</summary>
     private const float COEFFICIENT_SPEED = 5;
 
-    /// <summary>From the moment at which a skill is framed to the end of a tap that means it, at least.</summary>
-    private const float REACTION = 0.25f;
-
     [Authored] private Bench m_bench;
     [Authored] private UIPageScroll m_uiPageScroll;
     [Authored] private CustomCharmStorageCell m_baseStorageCell;
@@ -146,13 +143,11 @@ public sealed class CustomCharmManager : SingletonMonoBehaviourBase<CustomCharmM
             return;
         }
         var skills = CharmRework.GetSkillSlot(board);
-        m_deleteSkillSlot = skills[0].index;
         for (var i = 0; ; i = (i + 1) % skills.Count)
         {
-            ShowFocus([skills[i]]);
-            await Step.Seconds(REACTION);
             m_deleteSkillSlot = skills[i].index;
-            await Step.Seconds(m_deleteFocusTime - REACTION);
+            ShowFocus([skills[i]]);
+            await Step.Seconds(m_deleteFocusTime);
         }
     }
 
@@ -169,7 +164,7 @@ public sealed class CustomCharmManager : SingletonMonoBehaviourBase<CustomCharmM
 
     public BenchOffer GetOffer(int work) => m_rework.GetOffer((StateType)work, board);
 
-    /// <summary>The skill that is to be forgotten is the one that the player has seen framed, and stays so.</summary>
+    /// <summary>The frame could move on during the tap: the question names the skill that is to be forgotten, and that stays framed.</summary>
     public async Flow<bool> Ask()
     {
         m_focus?.Dispose();
@@ -180,11 +175,16 @@ public sealed class CustomCharmManager : SingletonMonoBehaviourBase<CustomCharmM
             m_focus = Run(SetupCharmFocus());
             return false;
         }
-        if (m_currentStateType == StateType.DeleteSkill)
-            ShowFocus(CharmRework.GetSkillSlot(board).FindAll(slot => slot.index == m_deleteSkillSlot));
-        if (!board.slots.Concat(board.skillSlots).Any(static slot => slot.stoneStrageID != NONE))
-            return true;
-        var answer = await Dialog.Ask(Words.CharmCustom_StonesComeOffAsk, leadsToNo: true);
+        messages.RegisterSkillName(0, board.skillSlots[m_deleteSkillSlot].skillID);
+        var losesStones = board.slots.Concat(board.skillSlots).Any(static slot => slot.stoneStrageID != NONE);
+        Words? question = (losesStones, m_currentStateType == StateType.DeleteSkill) switch
+        {
+            (true, true) => Words.CharmCustom_StonesComeOffForgetAsk,
+            (true, false) => Words.CharmCustom_StonesComeOffAsk,
+            (false, true) => Words.CharmCustom_ForgetAsk,
+            _ => null,
+        };
+        var answer = question == null || await Dialog.Ask(question.Value, leadsToNo: true);
         if (!answer)
             m_focus = Run(SetupCharmFocus());
         return answer;
