@@ -95,8 +95,9 @@ public sealed class IconControllerTests : ScreenFixture
     [Theory]
     [InlineData(new[] { 1f, 0.2f }, 1)]
     [InlineData(new[] { 1f, 0.2f, 0.2f, 0.2f }, 1)] // one pair, however many follow
-    [InlineData(new[] { 1f, 0.2f, 0.6f, 0.2f }, 2)]
-    [InlineData(new[] { 1f, 0.3f }, 0)]
+    [InlineData(new[] { 1f, 0.2f, 0.3f, 0.2f }, 2)]
+    [InlineData(new[] { 1f, 0.38f }, 1)]
+    [InlineData(new[] { 1f, 0.45f }, 0)]
     public void TwoQuickTapsCountOnce(float[] pauses, int expected)
     {
         foreach (var pause in pauses)
@@ -113,7 +114,7 @@ public sealed class IconControllerTests : ScreenFixture
     {
         PressAt(s_home);
         Lift();
-        Wait(0.3f);
+        Wait(0.42f);
         PressAt(s_home);
         Drag(s_home + new Vector2(200, 0));
         Wait(1);
