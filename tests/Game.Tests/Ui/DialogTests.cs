@@ -178,6 +178,7 @@ public sealed class DialogTests(TitleFixture title) : IClassFixture<TitleFixture
         m_dialog.WindowIn();
         GameHost.Step(30);
         Assert.NotEqual(before, Kelvo.Input.InputManager.instance.screenPosition);
+        Assert.Equal((!leadsToNo, leadsToNo), (m_dialog.parts.leftButtonAnim!.Get<ButtonLook>().isChosen, m_dialog.parts.rightButtonAnim!.Get<ButtonLook>().isChosen));
         Act("Enter");
         Assert.Contains(expected, m_answers);
         Assert.Equal(before, Kelvo.Input.InputManager.instance.screenPosition);

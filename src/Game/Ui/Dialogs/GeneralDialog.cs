@@ -361,6 +361,13 @@ public sealed class GeneralDialog : Component, IButtonGround
     public UIAnimator.ButtonType GetButtonType(WindowType windowType, ButtonType buttonType) =>
         GetButtonTypeCore(windowType, buttonType) & (m_isEnableButtonDecide ? ~UIAnimator.ButtonType.None : ~UIAnimator.ButtonType.Decide);
 
+    protected override void OnUpdate()
+    {
+        // Yes is coral wherever the hand of pad and keys lies, so a ring tells what they would press.
+        foreach (var (button, _) in buttons)
+            button.Find<ButtonLook>()?.isChosen = answering == this && InputManager.instance is { isMouseUsed: false } pad && ((RectTransform)button.transform).screenRect.Contains(pad.screenPosition);
+    }
+
     public void SetButtonActive(bool isActive)
     {
         foreach (var (button, _) in buttons)
