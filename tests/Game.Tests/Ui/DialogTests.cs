@@ -61,6 +61,10 @@ public sealed class DialogTests(TitleFixture title) : IClassFixture<TitleFixture
         switch (how)
         {
             case "tap left": GameHost.Tap(MiddleOf(m_dialog.parts.leftButtonAnim!)); break;
+            case "hammer left":
+                for (var i = 0; i < 10; i++, GameHost.Step(8))
+                    GameHost.Tap(MiddleOf(m_dialog.parts.leftButtonAnim!));
+                break;
             case "tap right": GameHost.Tap(MiddleOf(m_dialog.parts.rightButtonAnim!)); break;
             case "finger left": Touch(MiddleOf(m_dialog.parts.leftButtonAnim!)); break;
             case "tap beside": GameHost.Tap(new(20, 360)); break;
@@ -187,6 +191,7 @@ public sealed class DialogTests(TitleFixture title) : IClassFixture<TitleFixture
     [Theory]
     [InlineData(false, "tap left", true)]
     [InlineData(true, "tap left", false)] // yes can't be taken back
+    [InlineData(true, "hammer left", false)]
     [InlineData(true, "Escape", true)]
     public void SecondClickOnWhatHasOpenedTheWindowDoesNotMeanIt(bool leadsToNo, string how, bool isMeant)
     {
@@ -199,7 +204,7 @@ public sealed class DialogTests(TitleFixture title) : IClassFixture<TitleFixture
         EngineInput.feed.MovePointer(yes);
         GameHost.Step();
         m_dialog.WindowIn();
-        GameHost.Step(36);
+        GameHost.Step(22);
         Act(how);
         Assert.Equal(isMeant, m_answers.Count > 0);
         Act("tap left"); // it has been read

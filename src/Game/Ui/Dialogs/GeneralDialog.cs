@@ -14,8 +14,11 @@ public sealed class GeneralDialog : Component, IButtonGround
 
     private const int GUIDE_MARKER_SORT_ORDER = 150;
 
-    /// <summary>Nobody has read a question sooner.</summary>
-    private const double READING_SECONDS = 1;
+    /// <summary>Nobody has read a question sooner, and whoever knows it finds no button that looks alive and is dead.</summary>
+    private const double READING_SECONDS = 0.5;
+
+    /// <summary>Clicks that follow each other faster are not meant one by one.</summary>
+    private const double PAUSE_SECONDS = 0.25;
 
     /// <summary>Where a dialog comes from.</summary>
     public enum Type { Commmon, FriendlyShop }
@@ -363,6 +366,8 @@ public sealed class GeneralDialog : Component, IButtonGround
 
     protected override void OnUpdate()
     {
+        if (isUnread && EngineInput.touchCount > 0)
+            m_opened.time = Math.Max(m_opened.time, Time.unscaledNow - READING_SECONDS + PAUSE_SECONDS);
         // Yes is coral wherever the hand of pad and keys lies, so a ring tells what they would press.
         foreach (var (button, _) in buttons)
             button.Find<ButtonLook>()?.isChosen = answering == this && InputManager.instance is { isMouseUsed: false } pad && ((RectTransform)button.transform).screenRect.Contains(pad.screenPosition);
