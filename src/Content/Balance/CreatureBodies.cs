@@ -20,17 +20,38 @@ internal sealed class CreatureBodies : DerivedContent
         build.AddTable(BUNDLE, "GlimbleInFrameDataSet", new GlimbleInFrameDataSet { m_datas = [new(), .. boxes.Select(CreateFrame)] });
     }
 
-    private static (Vector3 min, Vector3 max) Measure(Toy toy, ContentBuild build)
+    /// <param name="walk">How far from its place and how high it comes while it walks on the spot.</param>
+    private readonly record struct Box(Vector3 min, Vector3 max, Vector2 walk);
+
+    private static Box Measure(Toy toy, ContentBuild build)
     {
-        var geometry = ModelFile.Read(ToyFile.GetShape(toy, build));
-        return (geometry.min * ToyModel.ScaleOf(toy), geometry.max * ToyModel.ScaleOf(toy));
+        var (geometry, scale) = (ModelFile.Read(ToyFile.GetShape(toy, build)), ToyModel.ScaleOf(toy));
+        return new(geometry.min * scale, geometry.max * scale, MeasureWalk(geometry) * scale);
+    }
+
+    private static Vector2 MeasureWalk(ModelGeometry shape)
+    {
+        const int MOMENTS = 12;
+        // An unpacked mesh is the mirror image of the shape, and so has to be its walk.
+        var walk = ToyModel.Mirror(Array.Find(shape.motions, static motion => motion.name == CreatureController.MOVE)!);
+        var pose = new ModelPose([.. shape.bones.Select(static bone => bone with { position = ToyModel.Mirror(bone.position) })]);
+        var sitter = new Sitter(ToyModel.Unpack(shape.levels[^1], isWide: false), new(), Matrix4x4.Identity) { pose = pose };
+        var (stand, most) = (new Stand(), Vector2.Zero);
+        for (var moment = 0; moment < MOMENTS; moment++)
+        {
+            walk.Apply(pose, moment / (float)MOMENTS);
+            pose.Solve();
+            foreach (var place in stand.Take(sitter).Seen(Matrix4x4.Identity))
+                most = Vector2.Max(most, new(new Vector2(place.X, place.Z).Length(), place.Y));
+        }
+        return most;
     }
 
     /// <summary>What a skill does all around its user would end inside of a wider one.</summary>
     private const float MOST_RADIUS = 2.9f;
 
     /// <summary>Ears and arms stick out of a body that others can come close to.</summary>
-    private static GlimbleVolume CreateVolume((Vector3 min, Vector3 max) box)
+    private static GlimbleVolume CreateVolume(Box box)
     {
         var size = box.max - box.min;
         var radius = (size.X + size.Z) / 4 * 0.8f;
@@ -41,11 +62,12 @@ internal sealed class CreatureBodies : DerivedContent
             m_navMeshAgentRadius = MathF.Min(radius, MOST_RADIUS),
             m_navMeshAgentHeight = box.max.Y,
             m_shadowScale = new(radius * 2, 1, radius * 2),
+            m_walk = box.walk,
         };
     }
 
     /// <summary>The camera looks a little down on the creature, from half to its side, and leaves a rim around it.</summary>
-    private static GlimbleInFrameData CreateFrame((Vector3 min, Vector3 max) box)
+    private static GlimbleInFrameData CreateFrame(Box box)
     {
         const float HALF_FIELD_OF_VIEW = 15 * MathF.PI / 180, RIM = 1.02f;
         var direction = Vector3.Normalize(new(0.35f, 0.18f, 1));

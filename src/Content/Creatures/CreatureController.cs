@@ -7,9 +7,9 @@ using Engine;
 /// <summary>The animator controller that all creatures share: a state for each written movement, started by its trigger.</summary>
 public sealed class CreatureController : DerivedContent
 {
-    public const string MOTIONS = "fbx_monsters/creature.motions", NAME = "M_base";
+    public const string MOTIONS = "fbx_monsters/creature.motions", NAME = "M_base", MOVE = "MOVE";
 
-    private const string SPEED = "SPEED", IS_DEAD = "ISDEAD", IDLE = "IDLE", MOVE = "MOVE", NONE = "NONE", RETURN = "RETURN";
+    private const string SPEED = "SPEED", IS_DEAD = "ISDEAD", IDLE = "IDLE", NONE = "NONE", RETURN = "RETURN";
 
     /// <summary>Squared units a second; below, a creature stands.</summary>
     private const float SLOWEST_WALK = .04f;

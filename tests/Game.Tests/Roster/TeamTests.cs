@@ -128,6 +128,28 @@ public sealed class TeamTests : IClassFixture<RosterFixture>
     }
 
     [Fact]
+    public void WideFriendsAreSeenWholeAndSmallOnesAsLargeAsEver()
+    {
+        Open(2, 0);
+        var camera = pictures.transform.Child(0).sceneObject.GetInChildren<EngineCamera>();
+        var usual = camera.transform.position.Y;
+        var places = RosterFixture.save.battleData.selectFormationData.memberDatas;
+        places[1].storageIndex = RosterFixture.Befriend(MonsterNo.Kitempest);
+        m_roster.Visit(ScenePath.CUSTOMTEAM_CUSTOMTEAM);
+        for (var second = 0; second < 18; second++) // once round
+        {
+            GameHost.Step(60);
+            foreach (var model in GameHost.Find("Stage/Team")!.FindAll<ModelRenderer>())
+                if (model.geometry is { } shape)
+                    foreach (var end in new[] { shape.min, shape.max, new(shape.min.X, 0, shape.max.Z), new(shape.max.X, 0, shape.min.Z) })
+                        Assert.InRange(camera.WorldToViewport(Vector3.Transform(end with { Y = shape.centre.Y }, model.place)).X, 0.05f, 0.95f);
+        }
+        places[1].Clear();
+        m_roster.Visit(ScenePath.CUSTOMTEAM_CUSTOMTEAM);
+        Assert.Equal(usual, camera.transform.position.Y, 0.01f);
+    }
+
+    [Fact]
     public void KeysAndPadMoveFriendsToo()
     {
         Open(5, 1);

@@ -16,6 +16,7 @@ public sealed class GlimbleVolume
     public float m_navMeshAgentHeight = 1;
     public Vector3 m_shadowScale = Vector3.One;
     public Vector3 m_shadowCenter;
+    public Vector2 m_walk;
 
     public Vector3 colliderCenter => m_colliderCenter;
     public float colliderRadius => m_colliderRadius;
@@ -23,4 +24,7 @@ public sealed class GlimbleVolume
     public float navMeshAgentHeight => m_navMeshAgentHeight;
     public Vector3 shadowScale => m_shadowScale;
     public Vector3 shadowCenter => m_shadowCenter;
+
+    /// <summary>How far from its place, and how high, it comes with wings, tail and hops while it walks on the spot.</summary>
+    public Vector2 walk => m_walk;
 }
