@@ -178,7 +178,7 @@ public sealed class BattlePause : Component
     {
         // Whoever has lost and found nothing can only go home, and loses nothing by it.
         var isOnlyWay = m_mode == Mode.GameOver && hub.battleData.dropStore.IsEmpty();
-        var question = endMode == EndMode.Collect ? Words.Battle_TakeHomeForTickets : m_mode == Mode.GameOver ? Words.Battle_GoHomeAsk : Words.Battle_GiveUpAsk;
+        var question = endMode == EndMode.Collect ? Words.Battle_TakeHomeForTickets.With(collectUseTicketNum, 2) : (m_mode == Mode.GameOver ? Words.Battle_GoHomeAsk : Words.Battle_GiveUpAsk).text;
         if ((isOnlyWay || await Dialog.Ask(question, leadsToNo: true)) && m_isWaiting)
             End(endMode);
     }
