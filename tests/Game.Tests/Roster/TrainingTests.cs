@@ -5,7 +5,7 @@ using Xunit;
 
 public sealed class TrainingTests : IClassFixture<RosterFixture>
 {
-    private const string TABLE = "Canvas/Table/";
+    private const string TABLE = "Canvas/Table/", QUESTION = "Canvas_windowgeneral_2button(Clone)/Window/";
 
     private readonly RosterFixture m_roster;
 
@@ -55,7 +55,7 @@ public sealed class TrainingTests : IClassFixture<RosterFixture>
     private void Begin()
     {
         m_roster.game.Tap(TABLE + "Plan/Begin");
-        m_roster.game.Tap("Canvas_windowgeneral_2button(Clone)/Window/Buttons/Left");
+        m_roster.game.Tap(QUESTION + "Buttons/Left");
     }
 
     [Fact]
@@ -125,7 +125,7 @@ public sealed class TrainingTests : IClassFixture<RosterFixture>
         Place(2, "First");
         m_roster.game.Tap(TABLE + "Plan/Begin");
         m_roster.game.Wait(static () => GeneralDialog.windowInCount > 0, "The question");
-        Assert.Contains("Boaquet", GameHost.Find("Canvas_windowgeneral_2button(Clone)/Window/Words")!.Get<Text>().text, StringComparison.Ordinal);
+        Assert.Contains("Boaquet", GameHost.Find(QUESTION + "Words")!.Get<Text>().text, StringComparison.Ordinal);
         GameHost.Step(60);
         for (var i = 0; i < 3; i++)
         {
@@ -187,8 +187,12 @@ public sealed class TrainingTests : IClassFixture<RosterFixture>
         Place(4, "Third");
         Place(5, "Fourth");
         Assert.Contains("100", Read("Plan/Ideas/Chance/Percent"), StringComparison.Ordinal);
-        GameHost.Tap(((RectTransform)GameHost.Find(TABLE + "Plan/Ideas/Skills/Cells")!.transform.Child(0)).screenRect.center);
-        Begin();
+        var skill = GameHost.Find(TABLE + "Plan/Ideas/Skills/Cells")!.transform.Child(0);
+        GameHost.Tap(((RectTransform)skill).screenRect.center);
+        m_roster.game.Tap(TABLE + "Plan/Begin");
+        m_roster.game.Wait(static () => GeneralDialog.windowInCount > 0, "The question");
+        Assert.Contains(SkillUtility.GetSkillName(skill.sceneObject.Get<CellSlot>().CellParam.skillID), GameHost.Find(QUESTION + "Words")!.Get<Text>().text, StringComparison.Ordinal);
+        m_roster.game.Tap(QUESTION + "Buttons/Left");
         m_roster.game.Wait(static () => Sounds.playing.Any(static clip => clip is "charm-ok" or "charm-no"), "The outcome", seconds: 60);
         Assert.Contains("charm-ok", Sounds.playing);
         Assert.Equal(1, storage.GetData(1)!.trainingSkillCount);

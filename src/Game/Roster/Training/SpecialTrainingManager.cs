@@ -384,8 +384,8 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
             await Dialog.Tell(why);
             return;
         }
-        // Who leaves for good is named: a click is enough to place somebody.
-        var question = (m_currentTabID == TabID.LevelUp ? Words.Training_BeginTrainingAsk : Words.Training_TryForIdeaAsk).text;
+        // What and who goes for good is named: a click is enough to choose them.
+        var question = m_currentTabID == TabID.LevelUp ? Words.Training_BeginTrainingAsk.text : Words.Training_TryForIdeaAsk.With(SkillUtility.GetSkillName(m_selectSkillSlot!.CellParam.skillID));
         if (await Dialog.Ask($"{question}\n{string.Join("\u00A0· ", supporters.Select(static supporter => supporter.GetName()))}", leadsToNo: true))
             await Train();
     }
