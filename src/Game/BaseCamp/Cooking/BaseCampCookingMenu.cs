@@ -347,7 +347,8 @@ public sealed class BaseCampCookingMenu : Component
             TutorialProgress.Progress();
             ui.Run(ui.StartTutorial());
         }
-        await ui.ShowTwoButtonDialog(texts.StartCookingCheckText, texts.YesText, texts.NoText, () => Run(StartCooking()), () => SetStartCook(false), isCancelTapBackground: false);
+        await ui.ShowTwoButtonDialog(texts.StartCookingCheckText, texts.YesText, texts.NoText, () => Run(StartCooking()), () => SetStartCook(false), isCancelTapBackground: false,
+            leadsToNo: TutorialProgress.IsFinished()); // the lessons bring the ingredients
     }
 
     public async Flow StartCooking()

@@ -117,8 +117,12 @@ public sealed class BaseCampUIManager : SingletonMonoBehaviourBase<BaseCampUIMan
         callback?.Invoke();
     }
 
-    public Flow ShowTwoButtonDialog(string descText, string positiveText, string negativeText, Action? positiveCallback, Action? negativeCallback, bool isCancelTapBackground) =>
-        Ask(m_twoButtonTextGeneralDialog, descText, positiveText, negativeText, positiveCallback, negativeCallback, isCancelTapBackground);
+    /// <param name="leadsToNo">As in <see cref="Dialog.Ask(string, string, string, bool, bool)"/>.</param>
+    public Flow ShowTwoButtonDialog(string descText, string positiveText, string negativeText, Action? positiveCallback, Action? negativeCallback, bool isCancelTapBackground, bool leadsToNo = false)
+    {
+        m_twoButtonTextGeneralDialog.leadsToNo = leadsToNo;
+        return Ask(m_twoButtonTextGeneralDialog, descText, positiveText, negativeText, positiveCallback, negativeCallback, isCancelTapBackground);
+    }
 
     /// <summary>Asks whether to pay with tickets.</summary>
     public Flow ShowCheckUseTicket(string descText, string positiveText, string negativeText, int ticketCount, Action? positiveCallback, Action? negativeCallback, bool isCancelTapBackground)
