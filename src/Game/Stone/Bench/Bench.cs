@@ -10,6 +10,9 @@ public sealed class Bench : Component
 {
     private const Ingredient ITEM_ID = Ingredient.Rare;
 
+    /// <summary>Seconds without a press after which the next one is meant again.</summary>
+    private const double PAUSE = 0.6;
+
     private static readonly Dictionary<UIAnimation, int> s_effectStates = new()
     {
         [In] = Crc32.Of("bench_in"),
@@ -40,6 +43,9 @@ public sealed class Bench : Component
 
     /// <summary>The chosen work; 0 for none.</summary>
     private int m_work;
+
+    /// <summary>When a finger, the mouse, pad or keys pressed anything last.</summary>
+    private double m_lastPress;
 
     public sealed class Choice
     {
@@ -159,6 +165,12 @@ public sealed class Bench : Component
         await ShowEffect(isSuccess);
     }
 
+    protected override void OnUpdate()
+    {
+        if (EngineInput.touchCount > 0 || InputManager.instance is { } pad && pad.GetAnyButton())
+            m_lastPress = Time.unscaledNow;
+    }
+
     private async Flow ShowEffect(bool isSuccess)
     {
         m_customEffect.sceneObject.SetActive(true);
@@ -175,6 +187,8 @@ public sealed class Bench : Component
         Refresh();
         await Step.UntilNextFrame(m_customEffect.IsFinish);
 
+        // Whoever goes on clicking wants to see the outcome sooner, not to pay for another one.
+        await Step.While(() => Time.unscaledNow - m_lastPress < PAUSE);
         m_customEffect.PlayOutAnimation();
         await Step.UntilNextFrame(() => m_customEffect.IsFinish(Out));
         m_customEffect.sceneObject.SetActive(false);
