@@ -27,14 +27,15 @@ public static class SaveTrouble
         using var pause = Controls.Hold(scenes, Held.Time); // no battle goes on meanwhile
         try
         {
-            return await Dialog.Show(WindowType.TwoButtonText, dialog =>
+            while (true)
             {
-                Scenes.Keep(dialog.sceneObject);
-                dialog.SetSortingOrder(ABOVE_FADES);
-                dialog.SetupText($"{trouble.With(result.GetErrorCode())}\n{CopyPlace.Shorten(Device.files.folder)}");
-                dialog.SetupButtonText(Words.Option_TryAgain.text, Words.Menu_QuitGame.text);
-                dialog.SetupButtonSound();
-            }, mustAnswer: true);
+                var text = $"{trouble.With(result.GetErrorCode())}\n{CopyPlace.Shorten(Device.files.folder)}";
+                if (await Show(text, Words.Option_TryAgain, Words.Menu_QuitGame, leadsToNo: false))
+                    return true;
+                // What could not be stored goes with the game, and who presses Escape once too often only wanted to leave a screen.
+                if (await Show(Words.Option_QuitAsk.text, Words.CommonDialog_Yes, Words.CommonDialog_No, leadsToNo: true))
+                    return false;
+            }
         }
         finally
         {
@@ -43,4 +44,14 @@ public static class SaveTrouble
                 scenes.TakeInput();
         }
     }
+
+    private static Flow<bool> Show(string text, Words yes, Words no, bool leadsToNo) => Dialog.Show(WindowType.TwoButtonText, dialog =>
+    {
+        Scenes.Keep(dialog.sceneObject);
+        dialog.SetSortingOrder(ABOVE_FADES);
+        dialog.leadsToNo = leadsToNo;
+        dialog.SetupText(text);
+        dialog.SetupButtonText(yes.text, no.text);
+        dialog.SetupButtonSound();
+    }, mustAnswer: true);
 }
