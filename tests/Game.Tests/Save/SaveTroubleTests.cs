@@ -8,9 +8,9 @@ public sealed class SaveTroubleTests
     private const string BUTTONS = "Canvas_windowgeneral_2button(Clone)/Window/Buttons/";
 
     [Theory]
-    [InlineData("Left", false)] // tries again
-    [InlineData("Right", true)] // quits
-    public void PlayerHearsOfASaveThatFailsWhileTheScreenIsCovered(string button, bool quits)
+    [InlineData(false)]
+    [InlineData(true)]
+    public void PlayerHearsOfASaveThatFailsWhileTheScreenIsCovered(bool quits)
     {
         var files = new Disk();
         using var game = new GameHost(files, scene: "basecamp");
@@ -19,12 +19,47 @@ public sealed class SaveTroubleTests
         scenes.Next(ScenePath.WORLDMAP_WORLDMAP, FadeType.Wipe);
         game.Wait(static () => GameHost.Find(BUTTONS + "Left") != null, "The question");
         files.isFull = false;
-        game.Tap(BUTTONS + button);
         if (quits)
+        {
+            game.Tap(BUTTONS + "Right");
+            GameHost.Step(60);
+            game.Tap(BUTTONS + "Left"); // sure
             game.Wait(static () => GameLoop.isQuitting, "The end of the game");
-        else
-            game.WaitForScene(ScenePath.WORLDMAP_WORLDMAP);
-        Assert.Equal(quits, GameLoop.isQuitting);
+            return;
+        }
+        game.Tap(BUTTONS + "Left");
+        game.WaitForScene(ScenePath.WORLDMAP_WORLDMAP);
+        Assert.False(GameLoop.isQuitting);
+    }
+
+    [Fact] // what could not be stored would be lost
+    public void WhoeverGoesOnPressingEscapeToLeaveAScreenStaysInTheGame()
+    {
+        var files = new Disk();
+        using var game = new GameHost(files, scene: "customteam");
+        game.WaitForScene(ScenePath.CUSTOMTEAM_CUSTOMTEAM);
+        GameHost.Step(60);
+        files.isFull = true;
+        GameHost.Press(Key.Escape);
+        game.Wait(static () => SaveTrouble.isAsked, "The question");
+        for (var i = 0; i < 20; i++, GameHost.Step(20))
+            GameHost.Press(Key.Escape);
+        Assert.True(SaveTrouble.isAsked && !GameLoop.isQuitting);
+    }
+
+    [Fact]
+    public void EnterLeadsOutOfTheQuestionsAboutADamagedSave()
+    {
+        var (files, keys) = (new MemoryFiles(), new MemoryKeyStore());
+        using (var game = new GameHost(files, keys))
+            game.WaitForScene(ScenePath.TITLE_TITLE);
+        foreach (var name in (string[])["user", "user_", "user_backup", "user_reserve"])
+            files.Write($"{files.folder}/{name}", [1]);
+        using var again = new GameHost(files, keys);
+        for (var i = 0; i < 40 && !GameLoop.isQuitting; i++, GameHost.Step(30))
+            GameHost.Press(Key.Enter);
+        Assert.True(GameLoop.isQuitting);
+        Assert.Equal([1], files.Read($"{files.folder}/user"));
     }
 
     [Fact] // "Connecting …" opens after the question

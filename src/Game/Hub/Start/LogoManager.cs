@@ -163,10 +163,10 @@ public sealed class LogoManager : SingletonMonoBehaviourBase<LogoManager>
         return Device.browser.Open(await server.FindSupportPage());
     }
 
-    /// <summary>Starting over is the left button both times: the way back never does it. The other one leads to support.</summary>
+    /// <summary>Starting over is the left button both times: neither the way back nor Enter alone does it. The other one leads to support.</summary>
     private static async Flow<bool> AskToStartOver(string trouble)
     {
-        while (await Dialog.Ask(trouble, Words.Option_StartOver.text, Words.Option_Support.text, mustAnswer: true))
+        while (await Dialog.Ask(trouble, Words.Option_StartOver.text, Words.Option_Support.text, mustAnswer: true, leadsToNo: true))
         {
             var keeps = Words.Option_StartNewGameAsk.With(CopyPlace.Shorten(Device.files.folder));
             if (await Dialog.Ask(keeps, Words.Option_StartOver.text, Words.Option_CancelDelete.text, leadsToNo: true))
