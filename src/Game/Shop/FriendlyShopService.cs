@@ -11,8 +11,6 @@ public sealed class FriendlyShopService : Component
     [Authored] private UIAnimator m_dairyTicketButton;
     [Authored] private ButtonLook m_dairyTicketButtonOff;
     [Authored] private Text m_dairyTicketNumText;
-    [Authored] private SceneObject m_dairyTicketRemainTimeRoot;
-    [Authored] private Text m_dairyTicketRemainTimeText;
 
     private FriendlyShopManager m_shop;
 
@@ -36,14 +34,16 @@ public sealed class FriendlyShopService : Component
         var canGet = packs.CanGetOneDay();
         m_dairyTicketButton.IsActiveButton = canGet;
         m_dairyTicketButtonOff.isOff = !canGet;
-        // With a full purse no time is right.
-        m_dairyTicketRemainTimeRoot.SetActive(!canGet && save.misc.CanUpdateFsGiftTicket(packs.GetOneDay()));
-        var left = save.time.GetTimeSpanOneDayFsGiftTicket();
-        m_dairyTicketRemainTimeText.text = Words.FriendlyShop_TimeToNextTickets.WithTime(left.Hours, left.Minutes, left.Seconds);
+        m_dairyTicketButton.sceneObject.SetActive(DLCManager.CanGetOneDayByTime());
         UpdateDailyTicketUI();
     }
 
-    public void UpdateDailyTicketUI() => m_dairyTicketNumText.text = Tickets(packs.CanGetOneDay() ? packs.GetOneDay() : 0);
+    /// <summary>What there is to collect, or how long until then.</summary>
+    public void UpdateDailyTicketUI()
+    {
+        var left = save.time.GetTimeSpanOneDayFsGiftTicket();
+        m_dairyTicketNumText.text = DLCManager.CanGetOneDayByTime() ? Tickets(packs.GetOneDay()) : Words.FriendlyShop_TimeToNextTickets.WithTime(left.Hours, left.Minutes, left.Seconds);
+    }
 
     /// <summary>The server's clock has to agree, too: the one of the device can be set.</summary>
     private async Flow GetDailyGiftTicketCoroutine()

@@ -131,7 +131,16 @@ public sealed class ShopTests : IDisposable
 
         Assert.True(amount > 0);
         Assert.Equal(amount, save.misc.fsGiftTicketNum);
-        Assert.False(GameHost.Find($"{TABLE}/Panel/Tickets/Collect")!.Get<UI.UIAnimator>().IsActiveButton);
+        Assert.Null(GameHost.Find($"{TABLE}/Panel/Tickets/Collect"));
+        Assert.StartsWith("17:5", Shown());
+
+        Engine.Time.clock += TimeSpan.FromHours(18); // the shop stays open
+        m_player.game.Tap($"{TABLE}/Panel/Tickets/Collect");
+        Assert.Equal($"{amount}", Shown());
+        m_player.game.Tap(TICKETS);
+        Assert.Equal(2 * amount, save.misc.fsGiftTicketNum);
+
+        static string Shown() => GameHost.Find($"{TABLE}/Panel/Tickets/Today/Count")!.Get<Text>().text;
     }
 
     [Theory]
