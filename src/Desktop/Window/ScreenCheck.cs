@@ -2,7 +2,7 @@ namespace Desktop.Window;
 
 using System.Runtime.InteropServices;
 
-/// <summary>Looks for what a window needs before one is opened: the window library ends the process when something is missing.</summary>
+/// <summary>Looks for what the game needs before a window is opened: the window library and .NET end the process when something is missing.</summary>
 internal static partial class ScreenCheck
 {
     /// <summary>What is missing and how to get it; null when a window can be opened.</summary>
@@ -10,8 +10,9 @@ internal static partial class ScreenCheck
     {
         if (!OperatingSystem.IsLinux())
             return null;
-        foreach (var (library, package) in new[] { ("libX11.so.6", "libx11-6"), ("libGL.so.1", "libgl1") })
-            if (!NativeLibrary.TryLoad(library, out _))
+        (string, string?, string)[] needed = [("libX11.so.6", null, "libx11-6"), ("libGL.so.1", null, "libgl1"), ("libssl.so.3", "libssl.so.1.1", "libssl3")];
+        foreach (var (library, older, package) in needed)
+            if (!NativeLibrary.TryLoad(library, out _) && (older == null || !NativeLibrary.TryLoad(older, out _)))
                 return $"The library {library} is missing. On Debian and Ubuntu: sudo apt-get install {package}";
 
         var name = Environment.GetEnvironmentVariable("DISPLAY");
