@@ -176,9 +176,15 @@ public sealed class BattlePause : Component
 
     private async Flow Confirm(EndMode endMode)
     {
+        var hasFinds = !hub.battleData.dropStore.IsEmpty();
+        var question = (endMode, m_mode) switch
+        {
+            (EndMode.Collect, _) => Words.Battle_TakeHomeForTickets.With(collectUseTicketNum, 2),
+            (_, Mode.GameOver) => Words.Battle_GoHomeAsk.text,
+            _ => (hasFinds ? Words.Battle_GiveUpAsk : Words.Battle_GiveUpFoundNothingAsk).text,
+        };
         // Whoever has lost and found nothing can only go home, and loses nothing by it.
-        var isOnlyWay = m_mode == Mode.GameOver && hub.battleData.dropStore.IsEmpty();
-        var question = endMode == EndMode.Collect ? Words.Battle_TakeHomeForTickets.With(collectUseTicketNum, 2) : (m_mode == Mode.GameOver ? Words.Battle_GoHomeAsk : Words.Battle_GiveUpAsk).text;
+        var isOnlyWay = m_mode == Mode.GameOver && !hasFinds;
         if ((isOnlyWay || await Dialog.Ask(question, leadsToNo: true)) && m_isWaiting)
             End(endMode);
     }
