@@ -12,7 +12,15 @@ public sealed class DemoLastBossEscapeManager : Component
     /// <summary>One for each place in the team.</summary>
     [Authored] private Transform[] m_entoryPoint_Members = [];
 
+    [Authored] private Transform m_bowl;
+
     private const float TURN_SECONDS = 1;
+
+    /// <summary>How long he looks at the bowl before he takes it.</summary>
+    private const float LOOK_SECONDS = .6f, TAKE_SECONDS = .5f;
+
+    /// <summary>Between his hands, from the middle of his front.</summary>
+    private static readonly Vector3 s_hands = new(0, -1.3f, .9f);
 
     /// <summary>Who is left has the picture: so much of the view, with their feet so far below its middle, above the text.</summary>
     private const float CLOSE = .6f, BELOW = .16f, CLOSER_SECONDS = 2;
@@ -39,7 +47,7 @@ public sealed class DemoLastBossEscapeManager : Component
         factory.Initialize(game.glimbleDataManager);
 
         var boss = factory.Create(LAST_BOSS, 0, isRare: false, m_entoryPoint_LastBoss.position, m_entoryPoint_LastBoss.rotation,
-            Side.Enemy, addShadow: true, GlimbleObjectFactory.RingType.None);
+            Side.Default, addShadow: true, GlimbleObjectFactory.RingType.None); // no red line: he is a guest now
         boss.transform.localScale = new(LAST_BOSS_SIZE);
         m_lastBossAnimator = boss.Get<GlimbleAnimationComponent>();
 
@@ -82,7 +90,10 @@ public sealed class DemoLastBossEscapeManager : Component
     {
         m_lastBossAnimator.Change(Motion.DeadLastBossEsc);
         EventID.Play_SE_BATTLE_FINAL_BOSS_END.Post();
-        await Step.RealSeconds(2.5f);
+        await Step.RealSeconds(LOOK_SECONDS);
+        m_bowl.SetParent(m_lastBossAnimator.transform.FindChild("rootJT/effect00")); // goes wherever he goes
+        Tweens.MoveLocal(m_bowl, s_hands, TAKE_SECONDS, EasingType.easeInOutSine);
+        await Step.RealSeconds(2.5f - LOOK_SECONDS);
         if (m_lastBossAnimator.sceneObject.FindInChildren<GlimbleShadow>() is { } shadow)
             Tweens.Scale(shadow.transform, Vector3.Zero, 0.7f, EasingType.easeOutExpo);
         SoundManager.instance.PlayGlimbleVoice2D((int)LAST_BOSS, 0, 0);
