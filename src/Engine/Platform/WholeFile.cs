@@ -18,6 +18,11 @@ internal static class WholeFile
             file.Flush(flushToDisk: true);
         }
         File.Move(aside, path, overwrite: true);
+        // The new name has to lie there, too. On Windows, where a virus scanner may hold the file by now, it comes with the next one that is flushed.
+        if (OperatingSystem.IsWindows())
+            return;
+        using var renamed = File.OpenHandle(path, access: FileAccess.Write);
+        RandomAccess.FlushToDisk(renamed);
     }
 
     public static void CreateFolder(string path)

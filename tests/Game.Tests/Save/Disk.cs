@@ -6,6 +6,7 @@ internal sealed class Disk : IPrivateFiles
     public const string NO_ROOM = "There is no room on the disk.";
 
     private readonly MemoryFiles m_files = new();
+    private Action m_undoLast = static () => { };
 
     public bool isFull { get; set; }
     public bool isForbidden { get; set; }
@@ -30,6 +31,17 @@ internal sealed class Disk : IPrivateFiles
             throw new IOException(NO_ROOM);
         if (isForbidden)
             throw new UnauthorizedAccessException("The folder belongs to somebody else.");
+        var before = m_files.Exists(name) ? m_files.Read(name) : null;
+        m_undoLast = () =>
+        {
+            if (before != null)
+                m_files.Write(name, before);
+            else
+                m_files.Delete(name);
+        };
         m_files.Write(name, content);
     }
+
+    /// <summary>The last file does not lie under its name yet: on some systems that arrives only with the next one, or seconds later.</summary>
+    public void LosePower() => m_undoLast();
 }

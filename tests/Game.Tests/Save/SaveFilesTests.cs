@@ -104,6 +104,18 @@ public sealed class SaveFilesTests : IDisposable
     }
 
     [Fact]
+    public void FinishedSaveOutlastsALossOfPower()
+    {
+        var files = new Disk();
+        using var game = new SaveFixture(files);
+        game.StoreStep(1);
+        game.StoreStep(2);
+        files.LosePower();
+        Assert.True(game.RestartAndLoad());
+        Assert.Equal(2, game.storedStep);
+    }
+
+    [Fact]
     public void WhatThisGameCannotOpenIsKept()
     {
         m_game.StoreStep(1);

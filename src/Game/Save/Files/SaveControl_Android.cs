@@ -409,9 +409,11 @@ public sealed class SaveControl_Android : ISaveControl
     {
         lock (m_plain)
         {
-            if (Device.files.Exists(m_filePath))
-                Device.files.Copy(m_filePath, m_filePathBackup);
+            var before = Device.files.Exists(m_filePath) ? Device.files.Read(m_filePath) : null;
             Device.files.Copy(m_filePathMirror, m_filePath);
+            // Last, since a loss of power may undo it: not every system puts the name of a file on the disk before the next one.
+            if (before != null)
+                Device.files.Write(m_filePathBackup, before);
         }
     }, "Commit", Detail.Failed_Unknown);
 
