@@ -14,6 +14,9 @@ public interface IKeyStore
 
     /// <summary>For a key that opens nothing: if a copy of it does, that takes its place.</summary>
     void MendKey(string alias, Func<string, bool> opens) { }
+
+    /// <summary>For a key that has opened what it protects: a copy of it that differs is put right.</summary>
+    void ConfirmKey(string alias, string key) { }
 }
 
 public sealed class MemoryKeyStore : IKeyStore
@@ -46,6 +49,14 @@ public sealed class FileKeyStore(string folder) : IKeyStore
         lock (m_lock)
             if (Find(name + COPY) is { } key && opens(key))
                 m_files.Copy(name + COPY, name);
+    }
+
+    public void ConfirmKey(string alias, string key)
+    {
+        var name = FileOf(alias);
+        lock (m_lock)
+            if (Find(name) == key && Find(name + COPY) != key)
+                m_files.Copy(name, name + COPY);
     }
 
     private string FindOrMake(string name)

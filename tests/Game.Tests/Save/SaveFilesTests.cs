@@ -208,21 +208,26 @@ public sealed class SaveFilesTests : IDisposable
         Assert.Equal((true, 1), (m_game.save.result.IsSuccess(), m_game.storedStep));
     }
 
+    /// <summary>However many it has been: each start puts right what the last one has left.</summary>
     [Fact]
-    public void SavesOutlastAChangedByteInTheirKey()
+    public void SavesOutlastAChangedByteInTheirKeyOrItsCopy()
     {
         var folder = m_game.PathOf("keys");
         Device.keys = new FileKeyStore(folder);
         m_game.StoreStep(1);
-        var file = Directory.GetFiles(folder, "*.key").Single();
-        var key = File.ReadAllText(file);
-        File.WriteAllText(file, (key[0] == 'A' ? 'B' : 'A') + key[1..]);
-
-        m_game.Restart();
-        Device.keys = new FileKeyStore(folder);
-        m_game.Run(m_game.save.LoadCoroutine());
-        Assert.True(m_game.save.Recovery());
-        Assert.Equal((1, key), (m_game.storedStep, File.ReadAllText(file)));
+        var files = Directory.GetFiles(folder).Order().ToArray();
+        var key = File.ReadAllText(files[0]);
+        Assert.Equal(2, files.Length);
+        foreach (var damaged in new[] { files[0], files[1], files[0] })
+        {
+            File.WriteAllText(damaged, (key[0] == 'A' ? 'B' : 'A') + key[1..]);
+            m_game.Restart();
+            Device.keys = new FileKeyStore(folder);
+            m_game.Run(m_game.save.LoadCoroutine());
+            Assert.True(m_game.save.result.IsSuccess() || m_game.save.Recovery());
+            Assert.Equal(1, m_game.storedStep);
+            Assert.All(files, file => Assert.Equal(key, File.ReadAllText(file)));
+        }
     }
 
     [Fact]

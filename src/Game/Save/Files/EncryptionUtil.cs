@@ -70,6 +70,9 @@ public static class EncryptionUtil
     /// <summary>For a key of the saves that opens none of them: if a copy of it does, that takes its place.</summary>
     internal static void MendKey(Func<string, bool> opens) => Device.keys.MendKey(SAVE_KEY, opens);
 
+    /// <summary>For a key that has opened a save: a copy of it that differs is put right.</summary>
+    internal static void ConfirmKey(string key) => Device.keys.ConfirmKey(SAVE_KEY, key);
+
     /// <summary>The next save gets a new key; those of the old one can only be read with what the key store keeps of it.</summary>
     public static void RemoveVerifiedKey() => Device.keys.RemoveKey(SAVE_KEY);
 

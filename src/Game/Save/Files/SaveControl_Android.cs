@@ -159,7 +159,11 @@ public sealed class SaveControl_Android : ISaveControl
         {
             var key = await FetchKey();
             (CheckData, SerializeData) save = default;
-            var outcome = await Persist(() => save = Open(Read(m_filePath), key));
+            var outcome = await Persist(() =>
+            {
+                save = Open(Read(m_filePath), key);
+                Try(new(), () => EncryptionUtil.ConfirmKey(key)); // the save is open also where the copy can't be put right now
+            });
             if (Check(result, (Exception?)outcome))
                 Use(save);
             m_isLoadFinished = true;
