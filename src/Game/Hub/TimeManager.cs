@@ -51,6 +51,8 @@ public sealed class TimeManager : SingletonMonoBehaviourBase<TimeManager>
     {
         if (!m_isActive)
             return;
+        if (save.time.EnterZone(Time.clock.Offset))
+            SetupSaveTime(save.time);
         var now = Time.localClock;
         if (now < save.time.GetTime())
         {

@@ -12,6 +12,7 @@ public sealed class Time : ISaveDataCore
     [Key(3)] public TimeParameter visitTime { get; set; } = new();
     [Key(4)] public byte[]? timePoint { get; set; } // not used, carried as read
     [Key(5)] public long lastFsGiftTicketServerTime { get; set; } // Unix milliseconds
+    [Key(6)] public int zone { get; set; } // by how many minutes the clock is ahead of UTC, and a day; 0 in saves that do not know it
 
     private static TimeSpan batteryInterval => TimeSpan.FromMinutes(Surroundings.misc.battery.recoverIntervalMinute);
     private static TimeSpan visitInterval => TimeSpan.FromHours(Surroundings.visitHourInterval());
@@ -81,7 +82,20 @@ public sealed class Time : ISaveDataCore
     public void UpdateVisitTime() => PassWholeIntervals(visitTime, visitInterval);
     public TimeSpan GetTimeSpanVisit() => CalculateRemainingTime(Elapsed(visitTime), visitInterval);
 
-    /// <summary>Takes over a time before the stored clock. The timers keep what has passed of them.</summary>
+    /// <summary>
+    /// Whoever travels, or goes over to summer time, waits as long as anybody else: the stored clock and the timers go along. True if they had to.
+    /// </summary>
+    public bool EnterZone(TimeSpan aheadOfUtc)
+    {
+        var (last, next) = (zone, (int)(aheadOfUtc + TimeSpan.FromDays(1)).TotalMinutes);
+        zone = next;
+        if (last == 0 || last == next)
+            return false;
+        ResetErrorTime(new(Math.Clamp(GetTime().Ticks + (next - last) * TimeSpan.TicksPerMinute, 0, DateTime.MaxValue.Ticks)));
+        return true;
+    }
+
+    /// <summary>Takes over another time than that of the stored clock. The timers keep what has passed of them.</summary>
     public void ResetErrorTime(DateTime next)
     {
         var now = GetTime();

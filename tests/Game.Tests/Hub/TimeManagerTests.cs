@@ -74,4 +74,22 @@ public class TimeManagerTests
         m_fixture.Pass(TimeSpan.FromMinutes(interval * 0.3)); // with what came before
         Assert.Equal(3, m_fixture.save.misc.battery);
     }
+
+    /// <summary>By plane, or when summer time begins or ends.</summary>
+    [Theory, InlineData(-9), InlineData(-1), InlineData(1), InlineData(9)]
+    public void AnotherTimeZoneChangesNoWait(int hours)
+    {
+        var time = m_fixture.save.time;
+        m_fixture.Pass(TimeSpan.FromSeconds(1));
+        time.fsGiftTicketTime.SetTime(time.GetTime());
+        m_fixture.save.misc.UpdateBattery(-3);
+
+        Engine.Time.clock = Engine.Time.clock.ToOffset(TimeSpan.FromHours(hours));
+        m_fixture.Pass(TimeSpan.FromMinutes(interval * 1.3));
+        Assert.Equal(3, m_fixture.save.misc.battery);
+        m_fixture.Pass(time.GetFsGiftTicketOneDayInterval() - TimeSpan.FromMinutes(interval * 1.3 + 1));
+        Assert.False(time.CanGetFsGiftTicketOneDay());
+        m_fixture.Pass(TimeSpan.FromMinutes(1));
+        Assert.True(time.CanGetFsGiftTicketOneDay());
+    }
 }
