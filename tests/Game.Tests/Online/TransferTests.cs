@@ -65,6 +65,24 @@ public sealed class TransferTests : IDisposable
         }
     }
 
+    [Fact] // it takes the place of the one before, to which the player may want to return
+    public void OneEnterTooManyRenewsNoBackup()
+    {
+        using var game = new GameHost(serverFolder: oldCopies);
+        game.WaitForScene(ScenePath.TITLE_TITLE);
+        MakeBackup(game, "Pip77");
+        var file = Path.Combine(oldCopies, "backups", "backup-pip77.json");
+        var before = File.ReadAllText(file);
+        save.misc.UpdateFsGiftTicket(1);
+        GameHost.Step(60);
+        GameHost.Press(Key.Down);
+        Kelvo.Input.InputManager.instance.hand.PointAt(GameHost.Find("Canvas/Table/Panels/Help/List/Backup")!);
+        for (var i = 0; i < 12; i++, GameHost.Step(40))
+            GameHost.Press(Key.Enter);
+        Assert.Equal(ScenePath.OPTION_SP_DATABACKUP, scenes.currentScene);
+        Assert.Equal(before, File.ReadAllText(file));
+    }
+
     /// <summary>The same taps, but the copy lies with a server program, and nobody carries a file.</summary>
     [Fact]
     public void AServerElsewhereBringsTheGame()

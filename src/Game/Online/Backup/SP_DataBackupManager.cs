@@ -41,7 +41,7 @@ public sealed class SP_DataBackupManager : Component
         Add(m_firstBackupButton, () => CheckID(m_backupID.text));
         Add(m_checkButton, ShowIDAndKey);
         Add(m_backupButton, Renew);
-        m_buttons.BeginAt(0, m_backupID, m_backupButton);
+        m_buttons.BeginAt(0, m_backupID, m_checkButton); // a new backup takes the place of the last one
         m_detailText.text = CopyPlace.Tell(Words.Option_BackupIsAFile, Words.Option_WhyBackups);
         m_firstDetailText.text = $"{Words.Option_ChooseId.text}\n{Words.Option_KeepIdSecret.text}";
         await Step.nextFrame;
