@@ -62,7 +62,7 @@ public sealed class DialogTests(TitleFixture title) : IClassFixture<TitleFixture
         {
             case "tap left": GameHost.Tap(MiddleOf(m_dialog.parts.leftButtonAnim!)); break;
             case "hammer left":
-                for (var i = 0; i < 4; i++, GameHost.Step(8))
+                for (var i = 0; i < 12; i++, GameHost.Step(16))
                     GameHost.Tap(MiddleOf(m_dialog.parts.leftButtonAnim!));
                 break;
             case "tap right": GameHost.Tap(MiddleOf(m_dialog.parts.rightButtonAnim!)); break;

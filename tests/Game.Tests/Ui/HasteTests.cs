@@ -40,7 +40,7 @@ public sealed class HasteTests
         void Repeat(Action press)
         {
             var questions = 0;
-            for (var i = 0; i < 8; i++)
+            for (var i = 0; i < 16; i++)
             {
                 press();
                 GameHost.Step(8);

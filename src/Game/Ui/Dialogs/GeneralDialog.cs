@@ -14,8 +14,8 @@ public sealed class GeneralDialog : Component, IButtonGround
 
     private const int GUIDE_MARKER_SORT_ORDER = 150;
 
-    /// <summary>Nobody has read a question sooner; whoever goes on clicking has noticed it after the longer time at the latest.</summary>
-    private const double READING_SECONDS = 0.5, NOTICING_SECONDS = 1.5;
+    /// <summary>Nobody has read a question sooner.</summary>
+    private const double READING_SECONDS = 0.5;
 
     /// <summary>Where a dialog comes from.</summary>
     public enum Type { Commmon, FriendlyShop }
@@ -137,11 +137,8 @@ public sealed class GeneralDialog : Component, IButtonGround
     /// <summary>Where the pointer was when the window opened, and when that was.</summary>
     private (Vector2 pointer, double time) m_opened;
 
-    /// <summary>So long after that it counts as unread.</summary>
-    private double m_unreadSeconds;
-
     /// <summary>A click could only be the second one on what has opened the window. Escape answers at once.</summary>
-    private bool isUnread => leadsToNo && !InputManager.isBackKeyDown && Controls.IsSecondClickSince(m_opened, m_unreadSeconds);
+    private bool isUnread => leadsToNo && !InputManager.isBackKeyDown && Controls.IsSecondClickSince(m_opened, READING_SECONDS);
 
     /// <summary>How many dialogs are open anywhere.</summary>
     public static int windowInCount => opened.Count;
@@ -229,7 +226,7 @@ public sealed class GeneralDialog : Component, IButtonGround
         m_isFinished = m_isFinishedTapbackGround = false;
         m_isCancelTapBackground = isCancelTapBackground;
         m_openings++;
-        (m_opened, m_unreadSeconds) = ((EngineInput.pointerPosition, Time.unscaledNow), READING_SECONDS);
+        m_opened = (EngineInput.pointerPosition, Time.unscaledNow);
         m_veilMode = updateMode;
         // Below one that is drawn above it, such as the question about a failed save, it waits for its turn.
         opened.Remove(this);
@@ -366,13 +363,13 @@ public sealed class GeneralDialog : Component, IButtonGround
 
     protected override void OnUpdate()
     {
-        if (isUnread && EngineInput.touchCount > 0)
-            m_unreadSeconds = Math.Clamp(Time.unscaledNow - m_opened.time + DoubleTap.INTERVAL, READING_SECONDS, NOTICING_SECONDS);
         foreach (var (button, _) in buttons)
             if (button.Find<ButtonLook>() is { } look)
             {
                 var area = ((RectTransform)button.transform).screenRect;
                 look.isOff = isUnread && area.Contains(EngineInput.pointerPosition);
+                if (look.isOff && EngineInput.touchCount > 0) // whoever goes on clicking reads nothing either
+                    m_opened.time = Math.Max(m_opened.time, Time.unscaledNow - READING_SECONDS + DoubleTap.INTERVAL);
                 // Yes is coral wherever the hand of pad and keys lies, so a ring tells what they would press.
                 look.isChosen = answering == this && InputManager.instance is { isMouseUsed: false } pad && area.Contains(pad.screenPosition);
             }
