@@ -6,6 +6,7 @@ public sealed class LessonTests
 {
     private const string OK = "Canvas_windowgeneral_1button(Clone)/Window/Buttons/Right";
     private const string YES = "Canvas_windowgeneral_2button(Clone)/Window/Buttons/Left";
+    private const string NO = "Canvas_windowgeneral_2button(Clone)/Window/Buttons/Right";
     private const string WELCOME = "Canvas_GetByebye(Clone)/Exit";
 
     [Fact]
@@ -39,6 +40,7 @@ public sealed class LessonTests
         }
         Expect(TutorialSeq.Seq_2400_Guide_BaseCamp);
         camp.Tap("Canvas_cook(Clone)/Pot/Start");
+        camp.Wait(static () => GameHost.Find(NO)?.Get<ButtonLook>() is { isOff: true }, "A grey no, which doesn't answer yet");
         camp.Tap(YES);
         Read(camp);
         WaitFor(camp, TutorialSeq.Seq_2700_Guide_BaseCamp);

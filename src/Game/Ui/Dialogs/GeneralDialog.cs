@@ -367,8 +367,9 @@ public sealed class GeneralDialog : Component, IButtonGround
             if (button.Find<ButtonLook>() is { } look)
             {
                 var area = ((RectTransform)button.transform).screenRect;
-                look.isOff = isUnread && area.Contains(EngineInput.pointerPosition);
-                if (look.isOff && EngineInput.touchCount > 0) // whoever goes on clicking reads nothing either
+                var isMissed = isUnread && area.Contains(EngineInput.pointerPosition);
+                look.isOff = isMissed || button.ExecuteButtonInterrupt();
+                if (isMissed && EngineInput.touchCount > 0) // whoever goes on clicking reads nothing either
                     m_opened.time = Math.Max(m_opened.time, Time.unscaledNow - READING_SECONDS + DoubleTap.INTERVAL);
                 // Yes is coral wherever the hand of pad and keys lies, so a ring tells what they would press.
                 look.isChosen = answering == this && InputManager.instance is { isMouseUsed: false } pad && area.Contains(pad.screenPosition);
