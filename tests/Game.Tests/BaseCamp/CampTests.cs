@@ -179,6 +179,19 @@ public sealed class CampTests
         camp.Wait(static () => GameHost.Find("Canvas_GetByebye(Clone)") != null, "The welcome");
     }
 
+    [Fact] // the guest still turns round, and then jumps for joy
+    public void WhoeverHasSeenEnoughOfAGuestLeavesAtOnce()
+    {
+        using var camp = new CampHost(static save => save.visitCharacter.Add(VisitCharacter.VisitType.Time, 0, Create(7)));
+        var guest = BaseCampFieldManager.instance.creatures.First(static creature => !creature.IsMember);
+        camp.Tap(guest);
+        camp.Tap(WELCOME);
+        CampHost.Wait(0.5f);
+        Assert.Equal(0, GameHost.Find("Canvas_GetByebye(Clone)/Window")?.Get<CanvasGroup>().alpha ?? 0);
+        camp.WaitUntilFree();
+        Assert.Equal((true, true), (guest.IsMember, guest.isPassing)); // nothing above it invites another tap
+    }
+
     [Fact]
     public void ArrowsLeadToAGuestOutsideThePicture()
     {

@@ -144,6 +144,8 @@ public sealed class BaseCampCharacter : Component, ITappable
     public void Join(Transform area)
     {
         (BaseCampCharaType, CookingPotIndex, PotCharacterIndex) = (BaseCampCharacterType.TeamStorage, BaseCampFieldManager.TEAM_MEMBER_INDEX, -1);
+        IsMember = true;
+        RemoveVisitIcon();
         m_isFocus = false;
         SetupFreeMove(area);
     }
@@ -230,6 +232,13 @@ public sealed class BaseCampCharacter : Component, ITappable
             m_visitIcon.SetActive(isActive);
     }
 
+    private void RemoveVisitIcon()
+    {
+        if (m_visitIcon.IsAlive())
+            Destroy(m_visitIcon);
+        m_visitIcon = null;
+    }
+
     public bool isAnswering => CampStaff.field.fieldStateType == BaseCampFieldManager.FieldStateType.Free;
 
     /// <summary>It lives here: only guests wait for the player.</summary>
@@ -252,14 +261,11 @@ public sealed class BaseCampCharacter : Component, ITappable
     public async Flow StartGetEffect()
     {
         m_isPlayEffecting = true;
-        if (m_visitIcon.IsAlive())
-            Destroy(m_visitIcon);
-        m_visitIcon = null;
+        using var end = Disposable.Create(() => m_isPlayEffecting = false);
+        RemoveVisitIcon();
         EventID.Play_ME_GLIM_GET.Post();
         SoundManager.instance.PlayGlimbleVoice(sceneObject, SaveCharacterData.monsterNo, SaveCharacterData.formNo, SoundManager.VoiceType.Normal);
         await Play(groupTypeMotion);
-        m_isPlayEffecting = false;
-        IsMember = true;
     }
 
     public Flow StartWelcomeEffect(Vector3 target) => Answer(target, nature switch

@@ -22,7 +22,6 @@ internal sealed class FieldGroups(BaseCampFieldManager field)
     private const float COMPANY = 0.12f;
 
     private const float LOOK_TIME = 1;
-    private const float AFTER_JOINING = 0.3f;
 
     /// <summary>Those who act together.</summary>
     private sealed record GroupParam(List<BaseCampCharacter> group, float intervalTime)
@@ -198,7 +197,7 @@ internal sealed class FieldGroups(BaseCampFieldManager field)
         }
     }
 
-    /// <summary>The guest in focus joins the player.</summary>
+    /// <summary>The guest in focus is glad to join the player.</summary>
     public async Flow StartMemberAnimation()
     {
         if (field.focusGlimble is not { } guest)
@@ -206,7 +205,6 @@ internal sealed class FieldGroups(BaseCampFieldManager field)
         await CoroutineUtility.RotationSmooth(guest.transform, field.FieldCamera.transform.position, LOOK_TIME);
         await Step.nextFrame;
         await guest.StartGetEffect();
-        await Step.Seconds(AFTER_JOINING);
     }
 
     public void StartWelcomeAnimation()

@@ -47,12 +47,10 @@ public sealed class BaseCampGetByeByeManager : Component
         // Without a free bed another window leads out of the camp.
         using (window.m_isEmptyExist ? Controls.Cover(window, ui.uiAnimatorManager, (int)CampLayer.GetByeBye) : null)
         {
-            // Whoever has seen enough can say so while the guest still jumps for joy.
-            if (window.m_isEmptyExist)
-            {
+            // Whoever has seen enough leaves while the guest still jumps for joy.
+            using var joy = window.m_isEmptyExist ? window.Run(field.StartMemberAnimation()) : null;
+            if (joy != null)
                 PointerEvents.Of(window.m_beside).clicked.Subscribe(_ => window.m_isExit = true).AddTo(window);
-                await field.StartMemberAnimation();
-            }
             await Step.Until(() => window.m_isExit);
         }
         await window.FinishGetGlimble();
