@@ -229,7 +229,7 @@ public sealed class BaseCampCookingMenu : Component
         await Step.nextFrame;
         foreach (var item in shelf)
             item.Setup(item.ItemType, useItemCount, m_plan.CountLeft(item.ItemType, camp.ItemStorage.GetNum(item.ItemType), useItemCount), isSetPossible: true);
-        pot.cookingButtonParam.offImage.SetActive(!m_plan.IsFull(LeftPotItems.Count));
+        startButton.Get<ButtonLook>().isOff = !m_plan.IsFull(LeftPotItems.Count);
         Describe(described);
     }
 

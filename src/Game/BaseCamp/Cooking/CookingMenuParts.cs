@@ -41,9 +41,6 @@ public sealed class PotCoverParam
 public sealed class CookingButtonParam
 {
     public required UIAnimator button;
-
-    /// <summary>Seen while places are empty.</summary>
-    public required SceneObject offImage;
     public required Text titleText;
     public Text? shadowText;
 }
