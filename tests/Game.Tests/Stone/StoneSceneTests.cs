@@ -232,7 +232,7 @@ public sealed class StoneSceneTests(RosterFixture fixture) : IClassFixture<Roste
         Open(worn);
 
         Touch("Recycle");
-        foreach (var stone in new[] { worn, kept, ticked, kept })
+        foreach (var stone in new[] { worn, kept, ticked, ticked, kept }) // two taps in a row tick, too
             GameHost.Tap(Stone(stone));
         Touch("Order"); // ticks follow their stones
         Touch("Recycle");

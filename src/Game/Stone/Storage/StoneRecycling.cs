@@ -22,6 +22,10 @@ public sealed class StoneRecycling : Component
     [Authored] private SceneObject m_wearButtons;
 
     private readonly RecycleSelection m_selection = new();
+
+    /// <summary>What was touched last, and when.</summary>
+    private (short stone, double time) m_touched;
+
     private CustomMonsterManager m_screen;
 
     private static CustomMonsterMessageManager texts => CustomMonsterMessageManager.instance;
@@ -61,9 +65,12 @@ public sealed class StoneRecycling : Component
     /// <summary>Ticks a stone, or lets it go.</summary>
     public void Select(CellStone cell)
     {
-        if (!m_selection.TryToggle(cell.CellParam.stoneStorageID, cell.CellParam.monsterStorageIndex))
+        var (stone, before) = (cell.CellParam.stoneStorageID, m_touched);
+        m_touched = (stone, Time.unscaledNow);
+        // Two taps put a stone on outside: here, out of habit, they tick it.
+        if (stone == before.stone && m_touched.time - before.time < DoubleTap.INTERVAL || !m_selection.TryToggle(stone, cell.CellParam.monsterStorageIndex))
             return;
-        cell.SetRecycle(IsChosen(cell.CellParam.stoneStorageID));
+        cell.SetRecycle(IsChosen(stone));
         EventID.Play_SE_SYS_DECIDE_PRE.Post();
         ShowCount();
     }
