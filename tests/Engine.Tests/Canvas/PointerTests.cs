@@ -49,6 +49,40 @@ public sealed class PointerTests : CanvasFixture
         Assert.Equal("Button Down, Button Click, Button Down, Button Click", heard);
     }
 
+    [Theory]
+    [InlineData(9, 0, "Window Down")] // a double click
+    [InlineData(9, 50, "Window Down, Behind Down")] // aimed at
+    [InlineData(20, 0, "Window Down, Behind Down")]
+    public void SecondPressOfADoubleClickMeansWhatWasThereAtTheFirst(int frames, float way, string expected)
+    {
+        Listen(Box("Behind", 0, 0, 200, 200).sceneObject, PointerEventKind.Down, PointerEventKind.Drag);
+        var window = Box("Window", 0, 0, 200, 200).sceneObject;
+        Listen(window, PointerEventKind.Down);
+        Step();
+        Tap(50, 50);
+        window.SetActive(false);
+        Step(frames - 2);
+        Tap(50 + way, 50);
+        Assert.Equal(expected, heard);
+    }
+
+    [Fact] // or whoever hurries through a row of windows would wait for ever
+    public void WhoPressesOnAndOnReachesWhatHasCome()
+    {
+        Listen(Box("Behind", 0, 0, 200, 200).sceneObject, PointerEventKind.Down);
+        var window = Box("Window", 0, 0, 200, 200).sceneObject;
+        Listen(window, PointerEventKind.Down);
+        Step();
+        Tap(50, 50);
+        window.SetActive(false);
+        for (var press = 1; press <= 6; press++)
+        {
+            Step(8);
+            Tap(50, 50);
+        }
+        Assert.Equal("Window Down, Behind Down, Behind Down, Behind Down", heard);
+    }
+
     [Fact]
     public void EnteringReachesAllAboveOnce()
     {
@@ -132,8 +166,11 @@ public sealed class PointerTests : CanvasFixture
         Tap(50, 50);
         Assert.Null(EventSystem.current);
         events.isEnabled = true;
-        Step();
+        Tap(50, 50); // whoever presses on can't mean what comes with the next scene
         Assert.Equal("Button Down", heard);
+        Step(20);
+        Tap(50, 50);
+        Assert.Equal("Button Down, Button Click", heard);
     }
 
     [Fact]

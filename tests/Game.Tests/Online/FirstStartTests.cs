@@ -159,17 +159,23 @@ public sealed class FirstStartTests : IDisposable
         ChooseEnglish(game);
         game.Tap(TERMS + "/Buttons/Agree");
         game.Wait(static () => GameHost.Find(AGE) != null && !Controls.IsHeld(Held.Buttons), "The question for the age");
-        GameHost.Press(Key.Enter); // takes up the keys
+        Press(Key.Enter); // takes up the keys
         foreach (var part in new[] { "Year", "Month" })
         {
-            GameHost.Press(Key.Enter);
-            GameHost.Press(Key.Down);
-            GameHost.Press(Key.Down);
-            GameHost.Press(Key.Enter);
+            Press(Key.Enter);
+            Press(Key.Down);
+            Press(Key.Down);
+            Press(Key.Enter);
             Assert.InRange(GameHost.Find($"{AGE}/{part}")!.Get<Dropdown>().value, 1, 12);
         }
-        GameHost.Press(Key.Enter);
+        Press(Key.Enter);
         game.Wait(static () => GameHost.Find(YES) != null, "The question whether this is right");
+
+        static void Press(Key key)
+        {
+            GameHost.Press(key);
+            GameHost.Step(15); // somebody looks where the hand is now
+        }
     }
 
     [Fact] // Nobody is kept from playing, and nothing is left out for good.

@@ -168,16 +168,18 @@ public sealed class InputTests : ScreenFixture
         Assert.Equal("Next", heard);
 
         var window = Controls.Cover(canvas.Get<Canvas>(), buttons, 1);
-        Step();
+        Type(Key.Enter); // one too many means what has just been pressed
+        Assert.Equal("", heard);
+        Step(20);
         Type(Key.Enter);
         Assert.Equal("Yes", heard);
         window.Dispose();
-        Step();
+        Step(20);
         Type(Key.Enter);
         Assert.Equal("Next", heard);
 
         next.sceneObject.SetActive(false); // sold out
-        Step();
+        Step(20);
         Type(Key.Enter);
         Assert.Equal("First", heard);
     }

@@ -61,7 +61,12 @@ public sealed class EventSystem : Component
     internal static void Update()
     {
         if (current is not { } system)
+        {
+            foreach (var touch in Input.touches)
+                if (touch.phase == TouchPhase.Began)
+                    PointerModule.Miss(touch.position);
             return;
+        }
         system.Find<PointerModule>()?.Process();
         if (Input.GetKeyDown(Key.Enter))
             system.selected?.Find<ISelectable>()?.OnSubmit();

@@ -24,9 +24,6 @@ public sealed class PointerEvent(int id)
     /// <summary>Since it went further than the threshold from where it was pressed.</summary>
     public bool isDragging { get; internal set; }
 
-    /// <summary>How many presses have followed each other quickly on the same element.</summary>
-    public int clickCount { get; internal set; }
-
     /// <summary>The nearest element under the pointer.</summary>
     public SceneObject? hit { get; internal set; }
 
@@ -47,7 +44,4 @@ public sealed class PointerEvent(int id)
 
     /// <summary>Where the pointer was and how the canvases looked when <see cref="hit"/> was found.</summary>
     internal (Vector2, (long, long))? lastSeen;
-
-    internal SceneObject? lastPressed;
-    internal double lastPressTime = double.NegativeInfinity;
 }

@@ -8,7 +8,29 @@ using System.Numerics;
 /// </summary>
 public class PointerModule : Component
 {
+    /// <summary>Presses that follow each other faster are not aimed one by one.</summary>
     private const double DOUBLE_PRESS_SECONDS = 0.3;
+
+    /// <summary>Whoever presses on and on for so long has seen what lies there now.</summary>
+    private const double SEEING_SECONDS = 0.75;
+
+    /// <summary>Pressed farther away, something else is meant.</summary>
+    private const float AIM = 40;
+
+    /// <summary>The last press of all pointers.</summary>
+    private sealed class LastPress
+    {
+        public double time = double.NegativeInfinity;
+        public bool isStray;
+
+        /// <summary>What the last one that counted has reached, where and when.</summary>
+        public (SceneObject? target, Vector2 place, double time) meant;
+    }
+
+    private static LastPress last => Session.Get<LastPress>();
+
+    /// <summary>The last press was the second one of a double click and has reached nothing: whoever follows the same key keeps still, too.</summary>
+    public static bool isStray => last.isStray;
 
     private readonly Dictionary<int, PointerEvent> m_pointers = [];
     private readonly List<CanvasHit> m_hits = [];
@@ -76,22 +98,40 @@ public class PointerModule : Component
 
     protected void Press(PointerEvent pointer)
     {
+        var clickable = PointerRouter.FindHandler(pointer.hit, PointerEventKind.Click);
+        var target = PointerRouter.FindHandler(pointer.hit, PointerEventKind.Down) ?? clickable;
+        last.isStray = IsStray(pointer, target);
+        last.time = Time.unscaledNow;
+        if (isStray)
+        {
+            Cancel(pointer); // one that was lost while the system was off
+            return;
+        }
+        last.meant = (target, pointer.position, last.time);
         pointer.isPressed = true;
         pointer.isDragging = false;
         pointer.pressPosition = pointer.position;
         EventSystem.current?.DeselectUnless(pointer.hit);
 
-        pointer.clickable = PointerRouter.FindHandler(pointer.hit, PointerEventKind.Click);
-        pointer.pressed = PointerRouter.FindHandler(pointer.hit, PointerEventKind.Down) ?? pointer.clickable;
+        (pointer.pressed, pointer.clickable) = (target, clickable);
         pointer.dragged = PointerRouter.FindHandler(pointer.hit, PointerEventKind.PotentialDrag);
-        var isRepeated = pointer.pressed != null && pointer.pressed == pointer.lastPressed && Time.unscaledNow - pointer.lastPressTime < DOUBLE_PRESS_SECONDS;
-        pointer.clickCount = isRepeated ? pointer.clickCount + 1 : 1;
-        pointer.lastPressed = pointer.pressed;
-        pointer.lastPressTime = Time.unscaledNow;
 
         PointerRouter.Send(pointer.pressed, PointerEventKind.Down, pointer);
         PointerRouter.Send(pointer.dragged, PointerEventKind.PotentialDrag, pointer);
     }
+
+    /// <summary>The second press of a double click means what was there at the first, not what has come there since.</summary>
+    private bool IsStray(PointerEvent pointer, SceneObject? target) => target != last.meant.target && !HasMoved(pointer, last.meant.place)
+        && Time.unscaledNow - last.time < DOUBLE_PRESS_SECONDS && Time.unscaledNow - last.meant.time < SEEING_SECONDS;
+
+    /// <summary>Whether the player has led the pointer elsewhere since a press.</summary>
+    protected virtual bool HasMoved(PointerEvent pointer, Vector2 pressed) => Vector2.Distance(pointer.position, pressed) > AIM;
+
+    /// <summary>To be called when the player has brought something else under a pointer that rests: the next press means that.</summary>
+    public static void Aim() => last.time = double.NegativeInfinity;
+
+    /// <summary>Nobody has heard a press, as while a scene changes: whoever presses on means nothing that comes after it.</summary>
+    public static void Miss(Vector2 place) => (last.isStray, last.meant) = (false, (null, place, last.time = Time.unscaledNow));
 
     /// <summary>Carries a drag on, or begins it when the pointer has gone far enough.</summary>
     protected void Drag(PointerEvent pointer)
@@ -137,8 +177,10 @@ public class PointerModule : Component
     protected void Scroll(PointerEvent pointer, Vector2 steps)
     {
         pointer.scroll = steps;
-        if (steps != default)
-            PointerRouter.Climb(pointer.hit, PointerEventKind.Scroll, pointer);
+        if (steps == default)
+            return;
+        Aim();
+        PointerRouter.Climb(pointer.hit, PointerEventKind.Scroll, pointer);
     }
 
     /// <summary>The pointer is over nothing any more.</summary>

@@ -50,15 +50,7 @@ public sealed class StoneRecycling : Component
         ShowMode();
     }
 
-    public void Leave() => Run(LeaveMode());
-
-    /// <summary>"Best set" comes where the way out was: whoever clicks twice doesn't mean it.</summary>
-    private async Flow LeaveMode()
-    {
-        using var hold = Controls.Hold(m_screen);
-        ChangeRecycleMode(false);
-        await Step.Seconds((float)DoubleTap.INTERVAL);
-    }
+    public void Leave() => ChangeRecycleMode(false);
 
     public bool IsChosen(short stoneStorageID) => m_selection.Contains(stoneStorageID);
 

@@ -300,8 +300,8 @@ public class UIAnimator : Component
             Follow(pad.inputModule.decideButtonId, pad.onDecided, () =>
             {
                 // The same key taps whatever the hand points at. The veil behind a window may take no taps.
-                if (!InputManager.isExistAndActive || UIUtility.RaycastAll(pad.screenPosition) is not [var nearest, ..] ||
-                    nearest.sceneObject.FindInParents<UIAnimator>() is not { m_isButtonUI: true, m_touchType: not TouchType.None } pointed || pointed == this)
+                if (!PointerModule.isStray && (!InputManager.isExistAndActive || UIUtility.RaycastAll(pad.screenPosition) is not [var nearest, ..] ||
+                    nearest.sceneObject.FindInParents<UIAnimator>() is not { m_isButtonUI: true, m_touchType: not TouchType.None } pointed || pointed == this))
                     PressByPad();
             });
         if (m_buttonType.HasFlag(ButtonType.Cancel))

@@ -192,7 +192,12 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
     internal void FollowMouse(Vector2 place) => (screenPosition, isMouseUsed) = (place, true);
 
     /// <summary>What has just been pressed touches nothing, until it is let go and pressed again.</summary>
-    internal void DropTap() => (m_isTapPress, m_isTapDown) = (m_isTapPress && !m_isTapDown, false);
+    internal void DropTap()
+    {
+        if (m_isTapDown)
+            PointerModule.Miss(screenPosition);
+        (m_isTapPress, m_isTapDown) = (m_isTapPress && !m_isTapDown, false);
+    }
 
     private static bool IsZero(Vector2 vector) => vector.LengthSquared() < 1e-6f;
 }

@@ -34,6 +34,9 @@ public sealed class InputModule : PointerModule
     /// <summary>The icon that the pointer of the pad holds.</summary>
     internal IconController? carried => GetPointer(kPointerId).pressed is { } pressed && pressed.IsAlive() ? pressed.Find<IconController>() : null;
 
+    /// <summary>Screens lead the hand, too, as soon as they open: only arrows and stick tell that something else is meant.</summary>
+    protected override bool HasMoved(PointerEvent pointer, Vector2 pressed) => pointer.id != kPointerId && base.HasMoved(pointer, pressed);
+
     /// <summary>How far the scroll stick is pushed.</summary>
     public Vector2 scrollDelta { get; private set; }
 
@@ -58,6 +61,8 @@ public sealed class InputModule : PointerModule
         }
         Leave(GetPointer(0));
         Point(pointer, input.screenPosition);
+        if (input.isUseStickL)
+            Aim();
         Hover(pointer);
         if (input.GetTapButtonDown())
             Press(pointer);

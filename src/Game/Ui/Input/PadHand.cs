@@ -124,8 +124,10 @@ public sealed class PadHand(InputManager pad)
             if (!isPressed && (!pad.GetButton(button) || (m_untilRepeat -= Time.unscaledDelta) > 0))
                 continue;
             m_untilRepeat = isPressed ? FIRST_REPEAT : REPEAT;
-            if (FindNext(direction) is { } next && (isPressed || ListOf(next) is { } list && list == ListOf(m_goal)))
-                goal = Uncover(next);
+            if (FindNext(direction) is not { } next || !isPressed && (ListOf(next) is not { } list || list != ListOf(m_goal)))
+                continue;
+            goal = Uncover(next);
+            PointerModule.Aim();
         }
 
         static IPointerScroll? ListOf(PadTarget target) => target.button is { } button && button.IsAlive() ? button.FindInParents<IPointerScroll>() : null;
