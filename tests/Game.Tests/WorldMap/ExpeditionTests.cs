@@ -122,6 +122,23 @@ public sealed class ExpeditionTests
         Assert.Null(GameHost.Find(BONUS));
     }
 
+    [Fact] // two places are open: one Enter too many would lead to the boss of the other
+    public void HandOfTheKeysBeginsWhereTheTeamStands()
+    {
+        using var map = new MapHost(static save =>
+        {
+            save.flagWork.SetWork(Work.Dungeon00_00, GameProgressDefine.ALL_CLEAR_VALUE);
+            foreach (var place in new[] { DungeonID.forest1, DungeonID.water1 })
+                save.flagWork.SetWork(Work.Dungeon00_00 + (int)place, 4);
+            battle.Initialize(new() { challengeDungeon = DungeonID.water1, stageProgressWork = Work.Dungeon00_00 + (int)DungeonID.water1 });
+            battle.Load(hub.miscData);
+            save.battleData.UpdateChallengeDungeon(battle, 4);
+        });
+        map.WaitForPlayer();
+        Type(Key.Right);
+        Assert.True(((RectTransform)GameHost.Find("Pins/Ladle Lagoon")!.transform).screenRect.Contains(InputManager.instance.screenPosition));
+    }
+
     /// <summary>The key that taps where the hand points also decides.</summary>
     [Theory, InlineData("StagePanel/Middle/About/Close"), InlineData("Canvas_Common_UI(Clone)/Supplies/Battery")]
     public void EnterOnAnotherButtonDoesNotSetOut(string path)

@@ -122,10 +122,14 @@ public sealed class WorldMapDungeonPointManager : SingletonMonoBehaviourBase<Wor
         }
     }
 
+    /// <summary>Where most players want to go on: where the team stands, until it has cleared that place.</summary>
+    public WorldMapDungeonPoint GetNextDungeonPoint() => GetCurrentDungeonPoint() is var current && IsUnfinished(current) ? current : GetMaxProgressDungeonPoint();
+
     /// <summary>The first place that is open and not cleared; from the end of the story on the far isles.</summary>
-    public WorldMapDungeonPoint GetMaxProgressDungeonPoint() => Array.Find(m_dungeonPoints, static point =>
-        point.StageObject.DungeonID == DungeonID.extra1 || point.WorkObject.datas.Any(static data => flags.GetWork(data.WorkType)
-            is not (GameProgressDefine.UNOPEND_VALUE or GameProgressDefine.FIRST_CLEAR_VALUE or GameProgressDefine.ALL_CLEAR_VALUE))) ?? m_dungeonPoints[0];
+    public WorldMapDungeonPoint GetMaxProgressDungeonPoint() => Array.Find(m_dungeonPoints, IsUnfinished) ?? m_dungeonPoints[0];
+
+    private static bool IsUnfinished(WorldMapDungeonPoint point) => point.StageObject.DungeonID == DungeonID.extra1 || point.WorkObject.datas.Any(static data =>
+        flags.GetWork(data.WorkType) is not (GameProgressDefine.UNOPEND_VALUE or GameProgressDefine.FIRST_CLEAR_VALUE or GameProgressDefine.ALL_CLEAR_VALUE));
 
     // ---- What has changed
 

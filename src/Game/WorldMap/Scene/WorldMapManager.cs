@@ -90,8 +90,7 @@ public sealed class WorldMapManager : SingletonMonoBehaviourBase<WorldMapManager
         if (await ui.ShowBackupDialog())
             return; // what the map allows would go along into the next scene
 
-        // Most players want to go on there.
-        ui.UIAnimatorManager.BeginAt((int)WorldMapUIManager.UILayer.Default, points.GetMaxProgressDungeonPoint().pin);
+        ui.UIAnimatorManager.BeginAt((int)WorldMapUIManager.UILayer.Default, points.GetNextDungeonPoint().pin);
         ChangeEnabled(EnabledStateType.Default);
         ui.ActivateWithBroadcast(WorldMapUIManager.UILayer.Default);
         hud.ActivateWithBroadcast();
