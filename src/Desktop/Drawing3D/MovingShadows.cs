@@ -15,6 +15,8 @@ internal sealed class MovingShadows(CardCopies<ModelMesh, GpuMesh> meshes, Still
     /// <summary>Against the size of a body at rest: some spread wings.</summary>
     public const float MOST_SPREAD = 1.4f;
 
+    private const float LEAST_ASPECT = 16 / 9f;
+
     private readonly ShaderProgram m_posed = new("model.vs", "cast.fs", "FLAT", "POSED"), m_still = new("model.vs", "cast.fs", "FLAT"), m_soft = new("model.vs", "cast.fs", "FLAT", "SOFT");
     private readonly GpuMesh m_disc = new(Disc());
 
@@ -73,7 +75,8 @@ internal sealed class MovingShadows(CardCopies<ModelMesh, GpuMesh> meshes, Still
         // The view meets the ground somewhere ahead; what lies around that place is worth a shadow.
         var (from, ahead) = (eye.transform.position, eye.transform.forward);
         var distance = ahead.Y < -.1f ? MathF.Min(from.Y / -ahead.Y, 90) : 60;
-        var reach = eye.isOrthographic ? eye.orthographicSize * eye.aspect : distance * MathF.Tan(eye.fieldOfView * MathF.PI / 360) * eye.aspect * 1.2f * eye.frame.Z;
+        // A narrow picture shows as much of the ground before and behind it. Who casts a shadow beyond the edge would darken all that lies outside.
+        var reach = eye.isOrthographic ? eye.orthographicSize * eye.aspect : distance * MathF.Tan(eye.fieldOfView * MathF.PI / 360) * MathF.Max(eye.aspect, LEAST_ASPECT) * 1.2f * eye.frame.Z;
         camera = StillShadows.Seen(from + ahead * distance, Vector3.Normalize(Scenery.current.sunDirection), Vector3.UnitY, reach);
 
         m_view.SetCamera(camera);
