@@ -180,16 +180,20 @@ public sealed class CampTests
     }
 
     [Fact] // the guest still turns round, and then jumps for joy
-    public void WhoeverHasSeenEnoughOfAGuestLeavesAtOnce()
+    public void WhoeverHasSeenEnoughOfAGuestGoesOn()
     {
         using var camp = new CampHost(static save => save.visitCharacter.Add(VisitCharacter.VisitType.Time, 0, Create(7)));
         var guest = BaseCampFieldManager.instance.creatures.First(static creature => !creature.IsMember);
         camp.Tap(guest);
         camp.Tap(WELCOME);
         CampHost.Wait(0.5f);
-        Assert.Equal(0, GameHost.Find("Canvas_GetByebye(Clone)/Window")?.Get<CanvasGroup>().alpha ?? 0);
+        Assert.Equal(1, Sight()); // who only taps on and on sees it, too
+        CampHost.Wait(1);
+        Assert.Equal(0, Sight());
         camp.WaitUntilFree();
         Assert.Equal((true, true), (guest.IsMember, guest.isPassing)); // nothing above it invites another tap
+
+        static float Sight() => GameHost.Find("Canvas_GetByebye(Clone)/Window")?.Get<CanvasGroup>().alpha ?? 0;
     }
 
     [Fact]

@@ -12,6 +12,9 @@ public sealed class BaseCampGetByeByeManager : Component
 {
     private const float AFTER_CLOSING = 0.5f;
 
+    /// <summary>Whoever taps on and on while the guests arrive sees who has joined, too.</summary>
+    private const float LEAST_SIGHT = 1;
+
     [Authored] private UIAnimator m_getbyebyeWindow;
     [Authored] private UIAnimator m_exitButton;
 
@@ -51,6 +54,7 @@ public sealed class BaseCampGetByeByeManager : Component
             using var joy = window.m_isEmptyExist ? window.Run(field.StartMemberAnimation()) : null;
             if (joy != null)
                 PointerEvents.Of(window.m_beside).clicked.Subscribe(_ => window.m_isExit = true).AddTo(window);
+            await Step.Seconds(LEAST_SIGHT);
             await Step.Until(() => window.m_isExit);
         }
         await window.FinishGetGlimble();
