@@ -202,6 +202,7 @@ public sealed class TeamTests : IClassFixture<RosterFixture>
         hub.customMonsterGameData.m_currentSortType = UIGlimbleSortButton.SortType.Join; // by whoever played before
         Open(4, 1);
         GameHost.Tap(Middle("Friends/List/Turn/On")); // nobody whom the lesson points at is turned away
+        Assert.True(GameHost.Find("Canvas/Table/Friends/List/Turn/On")!.Get<ButtonLook>().isOff);
         GameHost.Step(60);
         GameHost.Drag(Friend(2), Middle("First")); // it isn't this one's turn
         GameHost.Drag(Friend(1), Middle("Third")); // not this place

@@ -90,8 +90,10 @@ public sealed class CustomTeamManager : SingletonMonoBehaviourBase<CustomTeamMan
         m_uiAnimatorManager.Add(m_trainingButton, OpenTraining);
         m_glimbleSortButton.Initialize(m_characterStorage, m_friends.ShowSorted);
         m_uiAnimatorManager.Regist((int)UILayer.Default, m_glimbleSortButton.button);
-        if (!TutorialProgress.IsFinished())
-            await m_guide.Initialize(m_exitButton, m_glimbleSortButton.button, m_trainingButton, m_teamStatusButton);
+        if (TutorialProgress.IsFinished())
+            return;
+        m_uiPageScroll.KeepPage();
+        await m_guide.Initialize(m_exitButton, m_glimbleSortButton.button, m_trainingButton, m_teamStatusButton);
     }
 
     private async Flow FadeIn()

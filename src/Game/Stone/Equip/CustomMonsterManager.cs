@@ -121,7 +121,10 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
         SetupButtons();
         SetupMemberIcon();
         if (!TutorialProgress.IsFinished())
+        {
+            m_uiPageScroll.KeepPage();
             await m_guide.Initialize(m_exitButton, [.. m_subGlimbleIcon.Select(static icon => icon.iconButton), .. m_stoneButtons.buttons, .. m_recycling.buttons, m_evolveSwitch.button, m_powerPage.button]);
+        }
         await SetupCharmList();
         SetupStoneCount();
         await SetupStoneList();

@@ -59,6 +59,7 @@ public sealed class UIPageScroll : Component, IPointerScroll
 
     private bool m_isWired;
     private bool m_areButtonsActive;
+    private bool m_isKept;
 
     public int currentPageIndex { get; private set; }
     public int pageCount => m_pages.Count;
@@ -174,6 +175,13 @@ public sealed class UIPageScroll : Component, IPointerScroll
     }
 
     // ---- Buttons
+
+    /// <summary>A lesson points at this page: the buttons, which its screen leaves off, are grey.</summary>
+    public void KeepPage()
+    {
+        m_isKept = true;
+        DressButtons();
+    }
 
     public void ActivateButtonWithBroadcast() => ActivateButtons(true);
     public void DeactivateButtonAll() => ActivateButtons(false);
@@ -318,13 +326,18 @@ public sealed class UIPageScroll : Component, IPointerScroll
             m_pageDotParent?.sceneObject.SetActive(!isNumbered);
             m_pageNumber.text = $"{currentPageIndex + 1} / {m_pages.Count}";
         }
+        DressButtons();
+    }
+
+    private void DressButtons()
+    {
         Dress(m_leftButton, currentPageIndex > 0);
         Dress(m_rightButton, currentPageIndex < m_pages.Count - 1);
 
-        static void Dress(UIAnimator button, bool leadsOn)
+        void Dress(UIAnimator button, bool leadsOn)
         {
             if (button.Find<ButtonLook>() is { } look)
-                look.isOff = !leadsOn;
+                look.isOff = !leadsOn || m_isKept;
         }
     }
 }
