@@ -159,6 +159,15 @@ public sealed class TeamTests : IClassFixture<RosterFixture>
         Assert.Equal("3 0 1", team);
         RosterFixture.DragByKeys(Middle("Third"), list);
         Assert.Equal("3 0 -1", team);
+
+        // Who is in the team already can't be carried out of the list: the hand goes on from button to button.
+        InputManager.instance.screenPosition = Friend(3);
+        EngineInput.feed.KeyDown(Key.Enter);
+        GameHost.Step(3);
+        GameHost.Press(Key.Left);
+        Assert.NotNull(Pressables.FindAt(InputManager.instance.screenPosition));
+        EngineInput.feed.KeyUp(Key.Enter);
+        GameHost.Step(60);
         Assert.Empty(m_roster.game.errors);
     }
 

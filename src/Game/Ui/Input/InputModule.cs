@@ -32,7 +32,7 @@ public sealed class InputModule : PointerModule
     public Button cancelButtonId => m_cancelButton;
 
     /// <summary>The icon that the pointer of the pad holds.</summary>
-    internal IconController? carried => GetPointer(kPointerId).pressed is { } pressed && pressed.IsAlive() ? pressed.Find<IconController>() : null;
+    internal IconController? carried => GetPointer(kPointerId).pressed is { } pressed && pressed.IsAlive() && pressed.Find<IconController>() is { isPossibleDrag: true } icon ? icon : null;
 
     /// <summary>Screens lead the hand, too, as soon as they open: only arrows and stick tell that something else is meant.</summary>
     protected override bool HasMoved(PointerEvent pointer, Vector2 pressed) => pointer.id != kPointerId && base.HasMoved(pointer, pressed);
