@@ -9,7 +9,7 @@ public sealed class HasteTests
 
     /// <summary>Tickets, charges, ingredients, stones and friends, and that the game is still there.</summary>
     private static (int, int, int, int, int, bool) wealth =>
-        (save.misc.fsGiftTicketNum, save.misc.battery, save.itemStorage.GetTotalNum(), save.potentialStorage.potentialDatas.Count(), save.characterStorage.GetDataCount(), GameLoop.isQuitting);
+        (save.misc.fsGiftTicketNum, save.misc.battery, save.itemStorage.GetTotalNum(), save.potentialStorage.potentialDatas.Count, save.characterStorage.GetDataCount(), GameLoop.isQuitting);
 
     [Theory]
     [InlineData("basecamp", "Canvas_Common_UI(Clone)/Supplies/Battery")]
