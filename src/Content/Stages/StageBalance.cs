@@ -42,7 +42,7 @@ public sealed class StageBalance
         public int[] bossStones = []; // its own, beside those of all bosses
         public float strength; // of the others here: some species fight better or worse than their numbers
         public int seconds;
-        public int drops; // row of the ingredients that are common here
+        public int drops; // row of the ingredients that are common here: a colour of the dish that draws whom the place favours
         public string chips = ""; // the set of chips that its fields are made of
         public EventID music;
         public EventID bossMusic;

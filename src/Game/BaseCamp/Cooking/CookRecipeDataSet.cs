@@ -10,6 +10,9 @@ public sealed class CookRecipeDataSet : DataAsset
 
     public int GetDataCount() => m_datas.Length;
 
+    /// <summary>The one that draws friends of an element.</summary>
+    public CookRecipeData? FindDish(Element element) => Array.Find(m_datas, dish => dish.glimType == GlimType.Type && dish.glimTypeValue == (int)element);
+
     /// <summary>The highest-ranked dish that these ingredients, one for each filled place, can become.</summary>
     public CookRecipeData GetCookedRecipeData(float average, ItemDataSet itemDataSet, List<Ingredient> foods) =>
         m_datas.Where(data => average >= data.itemPriceAverage &&

@@ -60,13 +60,27 @@ internal sealed class BattleEnding(BattleManager battle)
         EventID.Play_ME_GAME_OVER.Post();
         await Step.Seconds(GAME_OVER_SECOND);
 
-        await Dialog.Tell((battle.isTimeUp ? Words.Battle_TimeIsUp : Words.Battle_AllAreAsleep).text, type: WindowType.GameOver);
+        var news = (battle.isTimeUp ? Words.Battle_TimeIsUp : Words.Battle_AllAreAsleep).text;
+        await Dialog.Tell(DescribeHelp() is { } help ? $"{news}\n\n{help}" : news, type: WindowType.GameOver);
 
         battle.PlayOutUIAnimation();
         battle.endMode = await battle.hud.ChooseEndMode();
         input.StageFailed();
         FadeManager.instance.RequestTipsType(TipsType.GameOver);
         Log.Info("GameOver Finish !");
+    }
+
+    /// <summary>Whom the place makes stronger, and the dish that draws them, for a player who can cook and has taken others along.</summary>
+    private string? DescribeHelp()
+    {
+        var favoured = input.dungeonData?.targetTypes[^1] ?? Element.None;
+        if (!TutorialProgress.IsFinished() || hub.cookRecipeDataSet.FindDish(favoured) is not { } dish ||
+            battle.formationManager.members.All(member => member.originalParameter.type1 == favoured || member.originalParameter.type2 == favoured))
+            return null;
+        messages.RegisterWord(0, DataPath.COOK_RECIPE_GLIM, (Label)dish.no);
+        messages.RegisterWord(1, DataPath.COOK_RECIPE_NAME, (Label)dish.no);
+        messages.RegisterWord(2, DataPath.COOK_RECIPE_DESC, (Label)dish.no);
+        return Words.Battle_WhoWouldHelp.text;
     }
 
     private async Flow GameBreak()

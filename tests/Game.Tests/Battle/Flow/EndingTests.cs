@@ -43,6 +43,21 @@ public class EndingTests
         }
     }
 
+    [Theory]
+    [InlineData(Glimble.MonsterNo.Grillapir, true)]
+    [InlineData(Glimble.MonsterNo.Rootunda, false)] // is what the place favours
+    public void WhoeverLosesHearsWhichDishDrawsHelp(Glimble.MonsterNo friend, bool isTold)
+    {
+        using var host = new BattleHost(10, friend);
+        host.Start(DungeonID.grass1, 0);
+        host.WaitForFight();
+        host.battle.formationManager.members[0].characterComponent.ApplyDeath();
+        host.WaitForEnd();
+        host.game.Wait(static () => GameHost.Find("Canvas_gameover_1button(Clone)/Window/Words") != null, "the bad news");
+        var news = GameHost.Find("Canvas_gameover_1button(Clone)/Window/Words")!.Get<Text>().text;
+        Assert.Equal(isTold, news.Contains("Leaf Glimble") && news.Contains("Garden Pot") && news.Contains("3 plants"));
+    }
+
     [Fact]
     public void VictoryIsStoredWithAllThatTheBossLeaves()
     {

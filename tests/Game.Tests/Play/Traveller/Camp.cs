@@ -13,6 +13,13 @@ internal sealed class Camp(Hand hand, Team team, Diary diary)
     /// <summary>Elements that would help where the team has lost.</summary>
     public IReadOnlyList<Element> helpful { get; set; } = [];
 
+    /// <summary>A dish for them is on the fire.</summary>
+    public bool expectsHelp => Enumerable.Range(0, 4).Select(Hand.save.visitCharacter.GetCookingPot)
+        .Any(pot => pot.state == SaveCookingPot.CookingPotState.Cooking && IsHelpful(hub.cookRecipeDataSet.GetRecipe(pot.recipeID)));
+
+    public bool IsHelpful(SaveCharacterData friend) =>
+        hub.glimbleDataManager.GetSpecies((Glimble.MonsterNo)friend.monsterNo) is var species && (helpful.Contains(species.type1) || helpful.Contains(species.type2));
+
     public void Go()
     {
         if (Hand.scene == ScenePath.BASECAMP_BASECAMP)
@@ -168,39 +175,48 @@ internal sealed class Camp(Hand hand, Team team, Diary diary)
         hand.Tell($"Cooks dish {dish} in pot size {volume}; {Enumerable.Range(1, 10).Sum(static food => Hand.save.itemStorage.GetNum((Ingredient)food))} ingredients are left");
     }
 
+    private bool IsHelpful(CookRecipeData dish) => dish.glimType == GlimType.Type && helpful.Contains((Element)dish.glimTypeValue);
+
     /// <summary>
-    /// The pot whose guests will be most like the team, or a smaller one while nothing else cooks; then a known dish for a helpful element,
-    /// the finest, or one that was not cooked often. Greed wants the largest pot that can be paid.
+    /// The pot whose guests will be most like the team, or a smaller one while nothing else cooks; then the dish for a helpful element, which
+    /// the news of the defeat have told, the finest, or one that was not cooked often. For help a smaller pot will do, unless its guests are
+    /// far too young. Greed wants the largest pot that can be paid.
     /// </summary>
     private (int volume, List<Ingredient> foods, int dish)? Choose()
     {
         const int GROWTH = 2; // levels that the team gains until the dish is done
         const int HELPFUL = 30;
+        const double NEAR = 0.7;
         var (hub, save) = (GameData.instance, Hand.save);
         var isGreedy = diary.way == Way.Greedy;
         var wanted = Enumerable.Range(0, hub.cookVolumeDataSet.GetDataCount()).Where(save.cook.IsOpenVolume)
             .MinBy(volume => isGreedy ? -volume : Math.Abs((hub.cookVolumeDataSet.GetData(volume)!.glimLevelMin + hub.cookVolumeDataSet.GetData(volume)!.glimLevelMax) / 2 - Team.level - GROWTH));
         var cooks = Enumerable.Range(0, 4).Any(static pot => PotIs(pot, BaseCampCookingPot.StateType.Cooking));
-        for (var volume = wanted; volume >= (cooks && !isGreedy ? wanted : 0); volume--)
+        (int volume, List<Ingredient> foods, int dish)? choice = null;
+        for (var volume = wanted; volume >= 0; volume--)
         {
+            var isForHelpOnly = choice != null || cooks && !isGreedy && volume < wanted;
+            if (isForHelpOnly && (helpful.Count == 0 || hub.cookVolumeDataSet.GetData(volume)!.glimLevelMax < NEAR * Team.level))
+                break;
             var num = hub.cookVolumeDataSet.GetData(volume)!.itemNum;
-            (float score, List<Ingredient> foods, int dish)? best = null;
+            (float score, List<Ingredient> foods, CookRecipeData dish)? best = null;
             foreach (var foods in Combine([], 1, num))
             {
                 var average = foods.Average(food => (float)hub.itemDataSet.GetData(food)!.price);
                 var recipe = hub.cookRecipeDataSet.GetCookedRecipeData(average, hub.itemDataSet, foods);
-                var isHelpful = recipe.glimType == GlimType.Type && save.cook.IsOpenRecipe(recipe.no) && helpful.Contains((Element)recipe.glimTypeValue);
-                var score = (isHelpful ? HELPFUL : 0) + 10 * hub.cookRarityDataSet.GetRarityFromRankAverage(average) + recipe.cookRank / 10f - 4 * m_dishes.GetValueOrDefault(recipe.no) - average / 100;
+                var score = (IsHelpful(recipe) ? HELPFUL : 0) + 10 * hub.cookRarityDataSet.GetRarityFromRankAverage(average) + recipe.cookRank / 10f - 4 * m_dishes.GetValueOrDefault(recipe.no) - average / 100;
                 if (best is not { } known || score > known.score)
-                    best = (score, foods, recipe.no);
+                    best = (score, foods, recipe);
             }
-            if (best is { } chosen)
-            {
-                m_dishes[chosen.dish] = m_dishes.GetValueOrDefault(chosen.dish) + 1;
-                return (volume, chosen.foods, chosen.dish);
-            }
+            if (best is not { } found || isForHelpOnly && !IsHelpful(found.dish))
+                continue;
+            choice = (volume, found.foods, found.dish.no);
+            if (IsHelpful(found.dish))
+                break;
         }
-        return null;
+        if (choice is { } chosen)
+            m_dishes[chosen.dish] = m_dishes.GetValueOrDefault(chosen.dish) + 1;
+        return choice;
 
         IEnumerable<List<Ingredient>> Combine(List<Ingredient> taken, int first, int num)
         {

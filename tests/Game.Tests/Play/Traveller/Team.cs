@@ -12,6 +12,11 @@ internal sealed class Team(Hand hand, Diary diary)
 
     public static string text => string.Join(", ", members.Select(Read).Select(static one => $"{one.monsterNo} {one.level}"));
     public static int power => members.Select(Read).Sum(static one => one.potential.hp + one.potential.attack);
+
+    /// <summary>What the map shows: with what the place adds to those it favours.</summary>
+    public static int GetPower(DungeonID place) => resources.GetAsset<DungeonDataSet>("datas_stage", "DungeonDataSet").GetData((int)place) is { } dungeon
+        ? power + HudTeam.CalculateTypeBonus(HudTeam.Load(), dungeon.targetTypes[^1], dungeon.atkRatio, dungeon.hpRatio) : power;
+
     public static double level => members.Average(static key => Get(key).level);
 
     public static SaveCharacterData Get(int key) => Hand.save.characterStorage.GetData(key)!;
@@ -176,7 +181,9 @@ internal sealed class Team(Hand hand, Diary diary)
 
     // ---- Training
 
-    /// <summary>The weakest help whoever in the team has the lowest level. Six stay in reserve.</summary>
+    /// <summary>
+    /// The weakest help whoever in the team has the lowest level; those who would be strong where it has lost come last. Six stay in reserve.
+    /// </summary>
     public void Train(Camp camp)
     {
         const int HELPERS = 4, RESERVE = 6;
@@ -192,7 +199,8 @@ internal sealed class Team(Hand hand, Diary diary)
         while (storage.GetDataCount() >= members.Count() + RESERVE + HELPERS && members.Min(static key => Get(key).level) < CreatureLimits.LevelMax)
         {
             var trainee = members.MinBy(static key => Get(key).level);
-            var helpers = storage.characterDataDictionary.Keys.Where(static key => !members.Contains(key)).OrderBy(static key => Worth(key)).Take(HELPERS).ToList();
+            var helpers = storage.characterDataDictionary.Keys.Where(static key => !members.Contains(key))
+                .OrderBy(key => camp.IsHelpful(Get(key))).ThenBy(static key => Worth(key)).Take(HELPERS).ToList();
             var before = Get(trainee).level;
             foreach (var (key, place) in helpers.Prepend(trainee).Zip((string[])["Trainee", "First", "Second", "Third", "Fourth"]))
                 if (GameHost.Find(PLAN + place)!.Get<CellTeam>().CellParam.storageIndex != key)

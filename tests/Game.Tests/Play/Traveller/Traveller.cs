@@ -18,6 +18,9 @@ internal sealed class Traveller : IDisposable
     private readonly Expedition m_expedition;
     private int m_round;
 
+    /// <summary>Stages since the last second defeat.</summary>
+    private int m_practice;
+
     /// <param name="tell">Hears everything worth a line.</param>
     /// <param name="save">From <see cref="keep"/>; a new game without.</param>
     /// <param name="files">What the machine holds from earlier runs.</param>
@@ -214,22 +217,32 @@ internal sealed class Traveller : IDisposable
         }
         var target = ChooseStage(goal);
         var practises = target != goal;
-        if (m_round % 8 == 7 || practises)
-            m_team.Train(m_camp);
         var foe = m_expedition.GetFoe(goal);
         var isHard = foe != null || goal.isBoss;
-        if (m_team.Choose(m_camp, isHard ? goal.dungeon : null, foe) || m_round % 4 == 0 || practises || Team.HasManyStones())
+        var hasChanged = m_team.Choose(m_camp, isHard ? goal.dungeon : null, foe);
+        if (m_round % 8 == 7 || practises)
+            m_team.Train(m_camp);
+        if (hasChanged || m_round % 4 == 0 || practises || Team.HasManyStones())
             m_team.WearBestStones(m_camp);
         m_round++;
         m_expedition.Fight(target);
     }
 
-    /// <summary>The lowest new stage; after every second defeat once another new one, or else the hardest that was won before.</summary>
+    /// <summary>
+    /// The lowest new stage; after every second defeat another new one, or else the hardest that was won before: once, or a few times as
+    /// long as the right guest is cooked for or the map asks for more power than the team has.
+    /// </summary>
     private Expedition.Target ChooseStage(Expedition.Target next)
     {
+        const int PATIENCE = 4;
         if (m_expedition.GetLosses(next) < 2)
             return next;
-        m_expedition.Forget(next);
+        // The Driftaway Isles wait for nobody.
+        if (++m_practice >= PATIENCE || diary.hasEnded || !m_camp.expectsHelp && Team.GetPower(next.dungeon) >= next.power)
+        {
+            m_practice = 0;
+            m_expedition.Forget(next);
+        }
         var others = Expedition.GetOpenStages().FindAll(stage => stage != next && m_expedition.GetLosses(stage) == 0);
         return others.Where(static stage => stage.isNew).MinBy(static stage => stage.level) ?? others.Where(stage => stage.level < next.level).MaxBy(static stage => stage.level) ?? next;
     }
