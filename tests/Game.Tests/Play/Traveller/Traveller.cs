@@ -229,8 +229,8 @@ internal sealed class Traveller : IDisposable
     }
 
     /// <summary>
-    /// The lowest new stage; after every second defeat another new one, or else the hardest that was won before: once, or a few times as
-    /// long as the right guest is cooked for or the map asks for more power than the team has.
+    /// The lowest new stage; after every second defeat another new one, or else the hardest that was won before: once, or for a boss a few
+    /// times, as long as the right guest is cooked for or the map asks for more power than the team has.
     /// </summary>
     private Expedition.Target ChooseStage(Expedition.Target next)
     {
@@ -238,7 +238,8 @@ internal sealed class Traveller : IDisposable
         if (m_expedition.GetLosses(next) < 2)
             return next;
         // The Driftaway Isles wait for nobody.
-        if (++m_practice >= PATIENCE || diary.hasEnded || !m_camp.expectsHelp && Team.GetPower(next.dungeon) >= next.power)
+        var isWorthIt = next.isBoss && !diary.hasEnded;
+        if (!isWorthIt || ++m_practice >= PATIENCE || !m_camp.expectsHelp && Team.GetPower(next.dungeon) >= next.power)
         {
             m_practice = 0;
             m_expedition.Forget(next);
