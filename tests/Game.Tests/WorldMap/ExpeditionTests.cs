@@ -139,6 +139,24 @@ public sealed class ExpeditionTests
         Assert.True(((RectTransform)GameHost.Find("Pins/Ladle Lagoon")!.transform).screenRect.Contains(InputManager.instance.screenPosition));
     }
 
+    [Fact] // on and on, since the results of the last battle
+    public void WhoeverGoesOnPressingEnterSetsOutOnlyAfterAPause()
+    {
+        using var map = new MapHost();
+        map.WaitForPlayer();
+        for (var i = 0; i < 20; i++)
+        {
+            Type(Key.Enter);
+            GameHost.Step(14);
+        }
+        Assert.True(IsSelected("Stage1"));
+        Assert.Null(battle.stageSettingData);
+
+        GameHost.Step(30);
+        Type(Key.Enter);
+        map.game.Wait(static () => battle.stageSettingData != null, "The battle");
+    }
+
     /// <summary>The key that taps where the hand points also decides.</summary>
     [Theory, InlineData("StagePanel/Middle/About/Close"), InlineData("Canvas_Common_UI(Clone)/Supplies/Battery")]
     public void EnterOnAnotherButtonDoesNotSetOut(string path)

@@ -8,6 +8,9 @@ public sealed class SquareUIController : Component
     /// <summary>A pointer that has moved less still lies where the place was tapped; its square.</summary>
     private const float REST_SQUARED = 400;
 
+    /// <summary>Seconds; keys that follow each other faster are not meant one by one.</summary>
+    private const double KEY_REST = 0.5;
+
     /// <summary>
     /// Where cells stand, and how large. First the middle, then to the right up to one place beyond the screen, then to the left from
     /// beyond the screen back to the middle.
@@ -25,6 +28,9 @@ public sealed class SquareUIController : Component
 
     /// <summary>Where the pointer was when the stages opened under it, until it moves.</summary>
     private Vector2? m_restingPointer;
+
+    /// <summary>When the key that sets out was down last, and whether it has rested since the stages came: who presses on and on hasn't seen them.</summary>
+    private (double time, bool hasRested) m_key = (double.NegativeInfinity, false);
 
     public SceneObject? selected => m_current < m_stageCellList.Count ? m_stageCellList[m_current].sceneObject : null;
 
@@ -60,7 +66,7 @@ public sealed class SquareUIController : Component
             cell.sceneObject.SetActive(true);
             cell.OnScreenIn();
         }
-        m_restingPointer = EngineInput.pointerPosition;
+        (m_restingPointer, m_key.hasRested) = (EngineInput.pointerPosition, false);
         ChangeCurrentStage();
     }
 
@@ -68,10 +74,14 @@ public sealed class SquareUIController : Component
     {
         if (m_restingPointer is { } before && (EngineInput.pointerPosition - before).LengthSquared() > REST_SQUARED)
             m_restingPointer = null;
+        if (InputManager.instance is { } pad && (pad.GetButton(pad.inputModule.decideButtonId) || pad.GetTapButton()))
+            m_key.time = Time.unscaledNow;
+        m_key.hasRested |= Time.unscaledNow - m_key.time > KEY_REST;
     }
 
     /// <summary>Whoever taps once more where the place was hasn't seen its stages yet: there only the words for it set out.</summary>
-    private bool IsMeant(WorldMapStageCell cell) => m_restingPointer == null || InputManager.isExistAndActive || cell.IsOnStart(EngineInput.pointerPosition);
+    private bool IsMeant(WorldMapStageCell cell) =>
+        InputManager.isExistAndActive ? m_key.hasRested : m_restingPointer == null || cell.IsOnStart(EngineInput.pointerPosition);
 
     private void Select(int stage)
     {
