@@ -29,8 +29,10 @@ public sealed class GestureTests : CanvasFixture
         Tap(100, 100);
         Assert.Equal("field 100", heard);
 
-        Box("Button", 600, 300, 100, 100); // whatever lies on the canvas comes first
+        var button = Box("Button", 600, 300, 100, 100).sceneObject; // whatever lies on the canvas comes first
+        PointerEvents.Of(button).clicked.Subscribe(_ => button.SetActive(false));
         Tap(640, 360);
+        Tap(640, 360); // a double click means nothing behind it
         Assert.Equal("", heard);
     }
 

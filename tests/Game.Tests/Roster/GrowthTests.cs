@@ -59,6 +59,7 @@ public sealed class GrowthTests(RosterFixture roster) : IClassFixture<RosterFixt
         Assert.Equal((MonsterNo.Duvorn, true, 10), (evolves.monsterNo, evolves.level > 27, grows.level));
         Assert.Equal("27", Read("First", "Level/Value")); // the player hasn't been told yet
 
+        GameHost.Tap(new(640, 20));
         var effect = m_overlay.Run(m_overlay.ApplyExpEffect(results));
         TapTwice();
         m_roster.game.Wait(() => Read("First", "Level/Value") == $"{evolves.level}", "The new level without the gauges", seconds: 1);
@@ -66,7 +67,7 @@ public sealed class GrowthTests(RosterFixture roster) : IClassFixture<RosterFixt
         m_roster.game.Tap("Canvas_windowgeneral_1button(Clone)/Window/Buttons/Right");
         m_roster.game.Wait(() => effect.isDone, "The end of the effects");
         Assert.Equal("Duvorn", Read("First", "Name"));
-        Assert.False(m_overlay.isTapBackground); // taps meanwhile don't close it
+        Assert.False(m_overlay.isTapBackground); // taps before and meanwhile don't close it
 
         GameHost.Tap(new(640, 20));
         Assert.True(m_overlay.isTapBackground);

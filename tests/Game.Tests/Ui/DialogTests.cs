@@ -211,6 +211,23 @@ public sealed class DialogTests(TitleFixture title) : IClassFixture<TitleFixture
         Assert.Equal(0, GeneralDialog.windowInCount);
     }
 
+    [Fact]
+    public void DoubleClickBesideAWindowThatIsComingLeavesItToBeRead()
+    {
+        Listen(CreateDialog(WindowType.OneButtonText));
+        m_dialog.WindowIn();
+        GameHost.Step(3);
+        for (var isOver = false; !isOver; GameHost.Step(4))
+        {
+            isOver = m_dialog.parts.rightButtonAnim!.IsActiveButton;
+            GameHost.Tap(new(20, 360));
+        }
+        GameHost.Step(40);
+        Assert.Empty(m_answers);
+        Act("tap beside");
+        Assert.Equal(["out Cancel"], m_answers);
+    }
+
     [Fact] // there it covers no words, and the key that answers by itself taps as well
     public void HandLiesOnOkAndAnswersOnce()
     {

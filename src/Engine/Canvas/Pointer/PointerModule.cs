@@ -130,6 +130,13 @@ public class PointerModule : Component
     /// <summary>To be called when the player has brought something else under a pointer that rests: the next press means that.</summary>
     public static void Aim() => last.time = double.NegativeInfinity;
 
+    /// <summary>To be called when what is there already means something else from now on, as a catcher that stays for the next page.</summary>
+    public static void Renew(SceneObject target)
+    {
+        if (last.meant.target == target)
+            last.meant.target = null;
+    }
+
     /// <summary>Nobody has heard a press, as while a scene changes: whoever presses on means nothing that comes after it.</summary>
     public static void Miss(Vector2 place) => (last.isStray, last.meant) = (false, (null, place, last.time = Time.unscaledNow));
 

@@ -25,7 +25,11 @@ public sealed class TapGesture : Gesture
             SetState(GestureState.Ended);
     }
 
-    protected override void OnRecognized() => m_tapped.OnNext(this);
+    protected override void OnRecognized()
+    {
+        if (!PointerModule.isStray) // the second click on a window that has gone
+            m_tapped.OnNext(this);
+    }
 
     private void Check(TouchPoint touch)
     {

@@ -282,6 +282,7 @@ public sealed class GlimbleTeamStatus : Component
     {
         Listen(false);
         m_isEffectRunning = true;
+        isTapBackground = false; // who has tapped before has not seen yet what comes of it
         SkipGauges(false);
     }
 

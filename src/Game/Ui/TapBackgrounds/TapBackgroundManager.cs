@@ -75,8 +75,12 @@ public sealed class TapBackgroundManager : SingletonMonoBehaviourBase<TapBackgro
         m_tapFieldAnimator.SetTime(In, 1 - MathF.Cbrt(1 - left)); // where it is as dark on its way in
     }
 
-    /// <summary>A tap that has begun counts no more.</summary>
-    public void ResetDown() => m_tapFieldAnimator.ResetDown();
+    /// <summary>A tap that has begun counts no more, nor does the second click of a double click.</summary>
+    public void ResetDown()
+    {
+        m_tapFieldAnimator.ResetDown();
+        PointerModule.Renew(m_tapFieldAnimator.sceneObject);
+    }
 
     public void OnScreenOut()
     {

@@ -128,8 +128,15 @@ public sealed class DropTests : IDisposable
         var effect = StepRunner.Start(window.ApplyGetEffect()); // 2 s for all of them
         GameHost.Step(10);
         GameHost.Tap(Screen.size / 2);
-        GameHost.Step(40);
-        Assert.Equal((true, false), (effect.isDone, window.isTapBackground));
+        GameHost.Step(10);
+        Assert.False(effect.isDone);
+        for (var isOver = false; !isOver; GameHost.Step(6)) // taps that follow each other until one comes just after the last card
+        {
+            isOver = effect.isDone;
+            GameHost.Tap(Screen.size / 2);
+        }
+        Assert.False(window.isTapBackground);
+        GameHost.Step(20);
         GameHost.Tap(Screen.size / 2);
         Assert.True(window.isTapBackground);
     }

@@ -101,6 +101,7 @@ public sealed class DropWindow : Component
         SetActiveTapBackground(true);
         await Step.All([.. columns.SelectMany(cards => cards.Select((card, i) => card.In(i * interval, () => isTapBackground)))]);
         isTapBackground = false;
+        SetActiveTapBackground(true);
     }
 
     public bool hasMoreStones => m_seenStones < m_desc.stoneDatas.Count;
