@@ -52,7 +52,7 @@ public sealed class PointerTests : CanvasFixture
     [Theory]
     [InlineData(9, 0, "Window Down")] // a double click
     [InlineData(9, 50, "Window Down, Behind Down")] // aimed at
-    [InlineData(20, 0, "Window Down, Behind Down")]
+    [InlineData(25, 0, "Window Down, Behind Down")]
     public void SecondPressOfADoubleClickMeansWhatWasThereAtTheFirst(int frames, float way, string expected)
     {
         Listen(Box("Behind", 0, 0, 200, 200).sceneObject, PointerEventKind.Down, PointerEventKind.Drag);
@@ -168,7 +168,7 @@ public sealed class PointerTests : CanvasFixture
         events.isEnabled = true;
         Tap(50, 50); // whoever presses on can't mean what comes with the next scene
         Assert.Equal("Button Down", heard);
-        Step(20);
+        Step(25);
         Tap(50, 50);
         Assert.Equal("Button Down, Button Click", heard);
     }

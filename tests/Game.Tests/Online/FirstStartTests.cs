@@ -174,7 +174,7 @@ public sealed class FirstStartTests : IDisposable
         static void Press(Key key)
         {
             GameHost.Press(key);
-            GameHost.Step(15); // somebody looks where the hand is now
+            GameHost.Step(20); // somebody looks where the hand is now
         }
     }
 

@@ -442,7 +442,7 @@ public sealed class StoneSceneTests(RosterFixture fixture) : IClassFixture<Roste
         m_fixture.game.WaitForScene(ScenePath.CUSTOMTEAM_CUSTOMTEAM);
     }
 
-    [Theory, InlineData(6), InlineData(12)] // "Best set" comes where the way out was
+    [Theory, InlineData(6), InlineData(18)] // "Best set" comes where the way out was
     public void ADoubleClickThatLeavesRecyclingPutsNoStonesOn(int frames)
     {
         Begin();

@@ -96,7 +96,7 @@ public sealed class DialogTests(TitleFixture title) : IClassFixture<TitleFixture
             EngineInput.feed.KeyDown(key);
             GameHost.Step(3);
             EngineInput.feed.KeyUp(key);
-            GameHost.Step(20); // or the next one would mean what this one has pressed
+            GameHost.Step(25); // or the next one would mean what this one has pressed
         }
 
         static void Pad(PadButton button)

@@ -170,16 +170,16 @@ public sealed class InputTests : ScreenFixture
         var window = Controls.Cover(canvas.Get<Canvas>(), buttons, 1);
         Type(Key.Enter); // one too many means what has just been pressed
         Assert.Equal("", heard);
-        Step(20);
+        Step(25);
         Type(Key.Enter);
         Assert.Equal("Yes", heard);
         window.Dispose();
-        Step(20);
+        Step(25);
         Type(Key.Enter);
         Assert.Equal("Next", heard);
 
         next.sceneObject.SetActive(false); // sold out
-        Step(20);
+        Step(25);
         Type(Key.Enter);
         Assert.Equal("First", heard);
     }

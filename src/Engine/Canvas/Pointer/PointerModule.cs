@@ -9,10 +9,10 @@ using System.Numerics;
 public class PointerModule : Component
 {
     /// <summary>Presses that follow each other faster are not aimed one by one.</summary>
-    private const double DOUBLE_PRESS_SECONDS = 0.3;
+    private const double DOUBLE_PRESS_SECONDS = 0.4;
 
     /// <summary>Whoever presses on and on for so long has seen what lies there now.</summary>
-    private const double SEEING_SECONDS = 0.75;
+    private const double SEEING_SECONDS = 0.6;
 
     /// <summary>Pressed farther away, something else is meant.</summary>
     private const float AIM = 40;

@@ -136,7 +136,7 @@ public sealed class DropTests : IDisposable
             GameHost.Tap(Screen.size / 2);
         }
         Assert.False(window.isTapBackground);
-        GameHost.Step(20);
+        GameHost.Step(25);
         GameHost.Tap(Screen.size / 2);
         Assert.True(window.isTapBackground);
     }
