@@ -175,6 +175,22 @@ public sealed class BenchTests
         string Read() => Convert.ToHexString(Serializer.Serialize(save.characterStorage.GetData(creature)!.potential));
     }
 
+    [Fact] // one Enter too many would bring another one's patch onto the bench
+    public void HandOfTheKeysBeginsAtTheFriendWhosePatchIsSeen()
+    {
+        var creature = -1;
+        using var game = Open("customcharm", prepare: () =>
+        {
+            hub.customMonsterGameData.m_currentSortType = UIGlimbleSortButton.SortType.Lv;
+            creature = save.characterStorage.characterDataDictionary.Keys.OrderByDescending(static key => save.characterStorage.GetCreature(key).level).ElementAt(3);
+            hub.customMonsterGameData.SetSelectMonsterID(save.characterStorage, creature);
+        });
+        Choose(game, "First");
+        GameHost.Press(Key.Right);
+        var cell = Scenes.active.roots.SelectMany(static root => root.sceneObject.FindAll<CellMonster>()).First(cell => cell.CellParam.storageIndex == creature);
+        Assert.True(((RectTransform)cell.transform).screenRect.Contains(InputManager.instance.screenPosition));
+    }
+
     /// <summary>Who presses again while the skill that has just gone is still pointed out doesn't pay for nothing, nor lose one unseen.</summary>
     [Fact]
     public void OnlyASkillThatIsPointedOutIsForgotten()

@@ -85,7 +85,8 @@ public sealed class Bench : Component
         }
         buttons.Add(m_customButton, () => Run(Work()));
         buttons.AddExit(m_exitButton, GoBack);
-        buttons.BeginAt(0, m_works[0].button, m_window.sceneObject.GetInChildren<UIPageScroll>(includeInactive: true));
+        var list = m_window.sceneObject.GetInChildren<UIPageScroll>(includeInactive: true);
+        buttons.BeginAt(0, () => Pressables.FindFirst(m_works[0].button) ?? m_screen.chosen ?? Pressables.FindFirst(list));
         buttons.Activate(0);
     }
 

@@ -42,6 +42,7 @@ public sealed class CustomCharmManager : SingletonMonoBehaviourBase<CustomCharmM
     private PotentialConnectMap board => m_parameter.potentialConnectMap;
 
     public Sprite? picture => GlimbleDataManager.LoadIconSprite(m_parameter.monsterNo);
+    public SceneObject? chosen => m_cells.Find(cell => cell.shown.storageIndex == m_currentShowMonstorID && m_uiPageScroll.IsShowPageItem(cell.shown.pageItemIndex))?.icon;
 
     protected override void OnStart() => Run(Main());
 

@@ -12,6 +12,9 @@ public sealed class CustomCharmStorageCell : Component
     /// <summary>Tells the storage key of the creature that has been touched.</summary>
     public Observable<int> OnChosen => m_onChosen;
 
+    internal CellParam shown => m_cell.CellParam;
+    internal SceneObject icon => m_cell.IconController.sceneObject;
+
     /// <summary>To be called once.</summary>
     internal void Initialize(Transform screen, IButtonGround? ground)
     {
