@@ -49,7 +49,7 @@ public static class Controls
         /// <summary>When the last window or screen has gone from above the rest.</summary>
         public double uncovered = double.NegativeInfinity;
 
-        /// <summary>Where the pointer was when the last window has closed, and when that was.</summary>
+        /// <summary>Where the pointer was when the last window was answered, and when that has gone.</summary>
         public (Vector2 pointer, double time) closed = (default, double.NegativeInfinity);
 
         /// <summary>Nobody has asked the player anything since then, though something is held.</summary>
@@ -134,8 +134,8 @@ public static class Controls
         state.lastEnd = StepRunner.step;
         if (hold.isCover)
             state.uncovered = Time.unscaledNow;
-        if (hold is { isCover: true, owner: GeneralDialog })
-            state.closed = (EngineInput.pointerPosition, Time.unscaledNow);
+        if (hold is { isCover: true, owner: GeneralDialog window })
+            state.closed = (window.answeredAt ?? EngineInput.pointerPosition, Time.unscaledNow);
         if (state.holds.Remove(hold) && (hold.what & Held.Time) != 0 && !IsHeld(Held.Time))
             GameTime.ResumeTimeScale();
     }

@@ -211,6 +211,19 @@ public sealed class DialogTests(TitleFixture title) : IClassFixture<TitleFixture
         Assert.Equal(0, GeneralDialog.windowInCount);
     }
 
+    [Theory]
+    [InlineData(0, true)] // a double click
+    [InlineData(200, false)] // on the way to the next button, which a quick hand reaches before the window has gone
+    public void WhoeverGoesOnWhileTheWindowClosesMeansWhatTheyClick(float way, bool isSecondClick)
+    {
+        Open(CreateDialog(WindowType.OneButtonText));
+        var ok = ((RectTransform)m_dialog.parts.rightButtonAnim!.transform).screenRect.center;
+        GameHost.Tap(ok);
+        EngineInput.feed.MovePointer(ok + new Vector2(way, 0));
+        m_title.game.Wait(static () => GeneralDialog.windowInCount == 0, "The end of the window");
+        Assert.Equal(isSecondClick, Controls.isSecondClick);
+    }
+
     [Fact]
     public void DoubleClickBesideAWindowThatIsComingLeavesItToBeRead()
     {
