@@ -94,7 +94,6 @@ public sealed class ExpeditionTests
         using var map = new MapHost(static save => save.flagWork.SetWork(Work.Dungeon00_00, 3));
         map.WaitForPlayer();
         map.game.Tap("Pins/Clover Coast");
-        EngineInput.feed.MovePointer(((RectTransform)GameHost.Find("StagePanel")!.transform).screenRect.center); // as if it had been there
         map.game.Wait(static () => IsSelected("Stage3"), "The stages");
         GameHost.Step(60);
         var stage = ((RectTransform)GameHost.Find(STAGES + "Stage3")!.transform).screenRect;
@@ -105,6 +104,37 @@ public sealed class ExpeditionTests
 
         GameHost.Tap(((RectTransform)GameHost.Find(STAGES + "Stage3/Face/Start")!.transform).screenRect.center);
         map.game.Wait(static () => battle.stageSettingData != null, "The battle");
+    }
+
+    [Fact]
+    public void WhoeverAwaitsTheStageWhereItComesSetsOutWithAClick()
+    {
+        using var map = new MapHost(static save => save.flagWork.SetWork(Work.Dungeon00_00, 3));
+        map.WaitForPlayer();
+        map.game.Tap("Pins/Clover Coast");
+        GameHost.Step(10);
+        EngineInput.feed.MovePointer(new(660, 250));
+        map.game.Wait(static () => IsSelected("Stage3"), "The stages");
+        GameHost.Step(60);
+        GameHost.Tap(EngineInput.pointerPosition);
+        map.game.Wait(static () => battle.stageSettingData != null, "The battle", 3);
+    }
+
+    [Theory]
+    [InlineData(15, "Stage1")]
+    [InlineData(9, "Stage2")] // a double click means one
+    public void ClicksAtOnePlaceGoFromStageToStage(int frames, string expected)
+    {
+        using var map = new MapHost(static save => save.flagWork.SetWork(Work.Dungeon00_00, 3));
+        map.WaitForPlayer();
+        map.game.Tap("Pins/Clover Coast");
+        map.game.Wait(static () => IsSelected("Stage3"), "The stages");
+        GameHost.Step(30);
+        var place = ((RectTransform)GameHost.Find(STAGES + "Stage2")!.transform).screenRect.center;
+        for (var click = 0; click < 2; click++, GameHost.Step(frames - 4))
+            GameHost.Tap(place);
+        GameHost.Step(60);
+        Assert.True(IsSelected(expected));
     }
 
     [Fact]

@@ -26,7 +26,7 @@ public sealed class SquareUIController : Component
     private int m_current;
     private StepSequence? m_moving;
 
-    /// <summary>Where the pointer was when the stages opened under it, until it moves.</summary>
+    /// <summary>Where the pointer was when it tapped the place, until it moves: who is there before the stages come awaits them.</summary>
     private Vector2? m_restingPointer;
 
     /// <summary>When the key that sets out was down last, and whether it has rested since the stages came: who presses on and on hasn't seen them.</summary>
@@ -45,7 +45,7 @@ public sealed class SquareUIController : Component
     public void SetupSquareUI(IReadOnlyList<StageSettingData> stages, int workValue, int selected, Color dungeonColor)
     {
         m_contentObj.SetActive(true);
-        m_current = selected;
+        (m_current, m_restingPointer) = (selected, EngineInput.pointerPosition);
         for (var i = 0; i < stages.Count; i++)
         {
             var cell = SceneObject.Copy(m_baseStageIconObj, m_stageIconParent).Get<WorldMapStageCell>();
@@ -66,7 +66,7 @@ public sealed class SquareUIController : Component
             cell.sceneObject.SetActive(true);
             cell.OnScreenIn();
         }
-        (m_restingPointer, m_key.hasRested) = (EngineInput.pointerPosition, false);
+        m_key.hasRested = false;
         ChangeCurrentStage();
     }
 
@@ -106,6 +106,7 @@ public sealed class SquareUIController : Component
             await Step.Seconds(TWEEN_TIME);
         }
         while (m_current != stage);
+        PointerModule.Aim(); // who clicks on at the same place goes on to the next stage
         ChangeCurrentStage();
         // The cell has slid away from under the hand of pad and keys, and another one lies there now.
         if (InputManager.isExistAndActive && !InputManager.instance.hand.isGuided && selected is { } chosen)
