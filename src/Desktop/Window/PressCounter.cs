@@ -21,17 +21,31 @@ internal static partial class PressCounter
     /// <summary>As Windows counts: some wheels turn by less.</summary>
     private const int WHEEL_STEP = 120;
 
-    private static readonly Func<(int left, int right, float wheel)> s_take = Install()
-        ? static () => (Interlocked.Exchange(ref s_left, 0), Interlocked.Exchange(ref s_right, 0), Interlocked.Exchange(ref s_wheel, 0) / (float)WHEEL_STEP)
-        : static () => default;
+    /// <summary>So many bytes has what an X server tells, and there it names the button.</summary>
+    private const int MESSAGE_SIZE = 192, MESSAGE_BUTTON = 84;
+
+    private static readonly bool s_isInstalled = Install();
 
     private static unsafe delegate* unmanaged<nint, nint, byte*, int> s_next;
     private static unsafe delegate* unmanaged<nint, nint, nint, void> s_nextLeft, s_nextRight;
     private static nint s_nextProcedure;
-    private static int s_left, s_right, s_wheel;
+    private static nint s_display;
+    private static (int left, int right, int wheel) s_counted, s_waiting;
 
     /// <summary>Presses of both buttons since the last call, and how far the wheel was turned up.</summary>
-    public static (int left, int right, float wheel) Take() => s_take();
+    public static unsafe (int left, int right, float wheel) Take()
+    {
+        if (!s_isInstalled || s_counted == default)
+            return default;
+        // What an X server tells is counted as it comes in, which may be a frame before the library hears it: one click would be two.
+        s_waiting = default;
+        var message = stackalloc byte[MESSAGE_SIZE];
+        if (s_display != 0)
+            _ = XCheckIfEvent(s_display, message, &Wait, 0);
+        var (all, waiting) = (s_counted, s_waiting);
+        s_counted = waiting;
+        return (all.left - waiting.left, all.right - waiting.right, (all.wheel - waiting.wheel) / (float)WHEEL_STEP);
+    }
 
     /// <summary>What the library hears passes here first. The system could tell of presses, too, but also of those on other windows.</summary>
     private static unsafe bool Install()
@@ -49,6 +63,7 @@ internal static partial class PressCounter
             }
             if (OperatingSystem.IsLinux() && glXGetCurrentDisplay() is not 0 and var display)
             {
+                s_display = display;
                 s_next = XESetWireToEvent(display, BUTTON_PRESS, &Hear);
                 return true;
             }
@@ -63,14 +78,28 @@ internal static partial class PressCounter
     [UnmanagedCallersOnly]
     private static unsafe int Hear(nint display, nint heard, byte* message)
     {
-        switch (message[1])
-        {
-            case LEFT: s_left++; break;
-            case RIGHT: s_right++; break;
-            case WHEEL_UP: s_wheel += WHEEL_STEP; break;
-            case WHEEL_DOWN: s_wheel -= WHEEL_STEP; break;
-        }
+        Count(message[1], ref s_counted);
         return s_next(display, heard, message);
+    }
+
+    /// <summary>Looks at all that the library has not heard yet, and takes nothing away.</summary>
+    [UnmanagedCallersOnly]
+    private static unsafe int Wait(nint display, byte* message, nint nothing)
+    {
+        if (*(int*)message == BUTTON_PRESS)
+            Count(message[MESSAGE_BUTTON], ref s_waiting);
+        return 0;
+    }
+
+    private static void Count(byte button, ref (int left, int right, int wheel) counted)
+    {
+        switch (button)
+        {
+            case LEFT: counted.left++; break;
+            case RIGHT: counted.right++; break;
+            case WHEEL_UP: counted.wheel += WHEEL_STEP; break;
+            case WHEEL_DOWN: counted.wheel -= WHEEL_STEP; break;
+        }
     }
 
     [UnmanagedCallersOnly]
@@ -78,9 +107,9 @@ internal static partial class PressCounter
     {
         switch (message)
         {
-            case WM_LBUTTONDOWN: s_left++; break;
-            case WM_RBUTTONDOWN: s_right++; break;
-            case WM_MOUSEWHEEL: s_wheel += (short)(first >> 16); break;
+            case WM_LBUTTONDOWN: s_counted.left++; break;
+            case WM_RBUTTONDOWN: s_counted.right++; break;
+            case WM_MOUSEWHEEL: s_counted.wheel += (short)(first >> 16); break;
         }
         return CallWindowProcW(s_nextProcedure, window, message, first, second);
     }
@@ -88,14 +117,14 @@ internal static partial class PressCounter
     [UnmanagedCallersOnly]
     private static unsafe void HearLeft(nint view, nint name, nint press)
     {
-        s_left++;
+        s_counted.left++;
         s_nextLeft(view, name, press);
     }
 
     [UnmanagedCallersOnly]
     private static unsafe void HearRight(nint view, nint name, nint press)
     {
-        s_right++;
+        s_counted.right++;
         s_nextRight(view, name, press);
     }
 
@@ -104,6 +133,9 @@ internal static partial class PressCounter
 
     [LibraryImport("libX11.so.6")]
     private static unsafe partial delegate* unmanaged<nint, nint, byte*, int> XESetWireToEvent(nint display, int kind, delegate* unmanaged<nint, nint, byte*, int> hears);
+
+    [LibraryImport("libX11.so.6")]
+    private static unsafe partial int XCheckIfEvent(nint display, byte* found, delegate* unmanaged<nint, byte*, nint, int> isWanted, nint nothing);
 
     [LibraryImport("user32.dll")]
     private static unsafe partial nint SetWindowLongPtrW(nint window, int what, delegate* unmanaged<nint, uint, nint, nint, nint> hears);
