@@ -179,7 +179,7 @@ internal sealed class Camp(Hand hand, Team team, Diary diary)
 
     /// <summary>
     /// The pot whose guests will be most like the team, or a smaller one while nothing else cooks; then the dish for a helpful element, which
-    /// the news of the defeat have told, the finest, or one that was not cooked often. For help a smaller pot will do, unless its guests are
+    /// the window after the defeat has named, the finest, or one that was not cooked often. For help a smaller pot will do, unless its guests are
     /// far too young. Greed wants the largest pot that can be paid.
     /// </summary>
     private (int volume, List<Ingredient> foods, int dish)? Choose()
