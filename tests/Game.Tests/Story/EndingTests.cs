@@ -77,7 +77,7 @@ public sealed class EndingBeginsTests
     {
         using var host = new BattleHost(level: 70, MonsterNo.Tassleep);
         save.flagWork.SetWork(Work.Dungeon00_10, 5);
-        host.Start(DungeonID.special1, 4);
+        host.Start(DungeonID.special1, ^1);
         host.WaitForFight();
         host.battle.enemySpawnObjectManager.enemySpawnObjects.First(static group => group.isBoss).enemys[0].gameObject.Get<CharacterComponent>().ApplyDeath();
         host.WaitForEnd();

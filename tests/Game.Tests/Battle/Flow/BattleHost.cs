@@ -34,7 +34,8 @@ internal sealed class BattleHost : IDisposable
     }
 
     /// <summary>Opens the battle scene as the map does.</summary>
-    public void Start(DungeonID dungeon, int stage, BattleInput.Option option = BattleInput.Option.None)
+    /// <param name="stage">^1 for the last one, where the boss waits.</param>
+    public void Start(DungeonID dungeon, Index stage, BattleInput.Option option = BattleInput.Option.None)
     {
         BattleEntrance.Enter(dungeon, stage, option);
         game.WaitForScene(ScenePath.BATTLE_NORMAL_00);

@@ -47,7 +47,7 @@ public sealed class BossEncounterTests : IDisposable
     [Fact]
     public void NoBannerHangsBeforeABossThatEnters()
     {
-        m_host.Start(DungeonID.grass1, 4, BattleInput.Option.NotDead);
+        m_host.Start(DungeonID.grass1, ^1, BattleInput.Option.NotDead);
         m_host.WaitForFight();
         var enemies = battle.enemySpawnObjectManager;
         for (var wave = 0; wave < 2; wave++)

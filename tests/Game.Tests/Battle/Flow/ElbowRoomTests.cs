@@ -64,7 +64,7 @@ public sealed class ElbowRoomTests
     private static SceneObject MeetBoss(BattleHost host, DungeonID place)
     {
         save.flagWork.SetFlag(Flag.Battle_AutoSkill);
-        host.Start(place, 4, BattleInput.Option.NotDead);
+        host.Start(place, ^1, BattleInput.Option.NotDead);
         host.WaitForFight();
         var enemies = host.battle.enemySpawnObjectManager;
         host.game.Wait(() => enemies.GetAliveEnemys(EnemySpawnObjectManager.SearchOption.OnlyBoss).Count > 0, "the boss", 200);

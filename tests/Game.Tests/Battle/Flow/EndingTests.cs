@@ -287,7 +287,7 @@ public class EndingTests
     {
         using var host = new BattleHost(100);
         save.flagWork.SetFlag(Flag.Battle_AutoSkill);
-        host.Start(DungeonID.forest1, 4, BattleInput.Option.NotDead);
+        host.Start(DungeonID.forest1, ^1, BattleInput.Option.NotDead);
         host.WaitForFight();
         foreach (var member in host.battle.formationManager.members)
             member.parameter.max.attack = member.parameter.calc.attack *= 8;
