@@ -77,6 +77,14 @@ public sealed class SkillTests
         Assert.StartsWith("bytes_skills/more.yaml(1,11): error UnknownSkill", Assert.Single(content.Compile()));
     }
 
+    [Theory]
+    [InlineData(SkillID.SoftSwat, false)] // an ordinary attack
+    [InlineData(SkillID.FullBloom, true)]
+    [InlineData(SkillID.SlideBack, false)] // everybody's
+    [InlineData(SkillID.Max, true)] // the next new one
+    public void SkillsThatCreaturesLearnTakeStonesForLessRest(SkillID skill, bool expected) =>
+        Assert.Equal(expected, new SkillSummary(new() { id = (int)skill }, new(), []).CreateResource().isEnablePotential_Charge);
+
     private static ContentFolder Write(string pattern, string text) => new(
         ("datas_skill/skills.csv", $"id,name,element,like,reach,power,rest,icon\n0,Soft Swat,Wool,{pattern},8,1,1,cat"),
         ("bytes_skills/patterns.yaml", PATTERNS),

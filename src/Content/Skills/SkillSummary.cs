@@ -30,7 +30,9 @@ internal sealed class SkillSummary
     private IEnumerable<ConditionID> conditions => m_commands.OfType<SkillCommandData_ConditionSelf>().Select(command => command.dataID)
         .Concat(m_effects.OfType<AdditionalEffectCommandData_Condition>().Select(effect => effect.dataID)).Distinct();
 
-    private bool isUnique => m_row.id >= SkillUtility.NORMAL_SKILL_TABLE.Length && m_row.id is < (int)SkillID.BackStep_0 and not ((int)SkillID.Panic or (int)SkillID.Paralysis);
+    /// <summary>Creatures learn it. All others are everybody's.</summary>
+    private bool isUnique => m_row.id >= SkillUtility.NORMAL_SKILL_TABLE.Length &&
+        (SkillID)m_row.id is not (SkillID.Panic or SkillID.Paralysis or SkillID.BackStep_0 or SkillID.BackStep_1 or SkillID.BackStep_2);
 
     public SkillDependData CreateDepend() => new()
     {

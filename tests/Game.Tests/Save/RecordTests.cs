@@ -265,7 +265,7 @@ public sealed class RecordTests
     public void EverySkillNatureAndSpeciesHasABitOfItsOwn()
     {
         var misc = m_save.misc;
-        for (var skill = 0; skill < 247; skill++)
+        for (var skill = 0; skill < (int)SkillID.Max; skill++)
         {
             Assert.False(misc.GetUseSkillIDFlags((SkillID)skill));
             misc.SetUseSkillIDFlags((SkillID)skill);

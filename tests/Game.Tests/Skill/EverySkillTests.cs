@@ -38,7 +38,7 @@ public sealed class EverySkillTests
     {
         const float PAT_SECONDS = 1.2f; // between two, at the most
         var patPower = m_arena.game.skillDataResourceSet.datas[(int)SkillID.SoftSwat].damagePercent;
-        for (var skill = (SkillID)SkillUtility.NORMAL_SKILL_TABLE.Length; skill < SkillID.BackStep_0; skill++)
+        for (var skill = (SkillID)SkillUtility.NORMAL_SKILL_TABLE.Length; skill < SkillID.Max; skill++)
         {
             if (skill is SkillID.Panic or SkillID.Paralysis || m_arena.game.skillDataResourceSet.datas[(int)skill] is not { damagePercent: > 0 } says)
                 continue;
@@ -56,7 +56,7 @@ public sealed class EverySkillTests
     [InlineData(MonsterNo.Draughund, MonsterNo.Galleander, 1.6f)] // both are broad
     public void HitsABossAsSoonAsItReaches(MonsterNo user, MonsterNo boss, float size)
     {
-        for (var skill = (SkillID)0; skill < SkillID.BackStep_0; skill++)
+        for (var skill = (SkillID)0; skill < SkillID.Max; skill++)
             if (skill is not (SkillID.Panic or SkillID.Paralysis or SkillID.SlipperyPeel) && m_arena.game.skillDataResourceSet.datas[(int)skill] is { damagePercent: > 0 } says &&
                 CountHits(skill, says.damagePercent, boss, 0.99f, size: size, user: user).hits == 0)
                 m_faults.Add($"{skill} falls short.");
