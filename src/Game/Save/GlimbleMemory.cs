@@ -4,15 +4,15 @@ namespace Kelvo.Save;
 public sealed class GlimbleMemory : ISaveDataCore
 {
     public const int SCOUT_COUNT_MAX = 999;
-    private const int SPECIES = 151;
-    private const int FLAG_BYTES = 19;
+    private const int SPECIES = (int)MonsterNo.Max - 1;
+    private const int FLAG_BYTES = SPECIES / 8 + 1;
 
     private readonly List<MonsterNo> m_list = new(SPECIES + 1);
     private bool m_isDirty = true;
 
-    [Key(0, length = FLAG_BYTES)] public byte[] winFlags { get; set; } = new byte[FLAG_BYTES]; // bit n is species n: bit 0 stays unused
-    [Key(1, length = SPECIES)] public ushort[] scoutCounts { get; set; } = new ushort[SPECIES]; // entry n - 1 is species n
-    [Key(2, length = FLAG_BYTES)] public byte[] scoutRareFlags { get; set; } = new byte[FLAG_BYTES];
+    [Key(0, length = FLAG_BYTES)] public byte[] winFlags { get; set => field = Fill(value, FLAG_BYTES); } = new byte[FLAG_BYTES]; // bit n is species n: bit 0 stays unused
+    [Key(1, length = SPECIES)] public ushort[] scoutCounts { get; set => field = Fill(value, SPECIES); } = new ushort[SPECIES]; // entry n - 1 is species n
+    [Key(2, length = FLAG_BYTES)] public byte[] scoutRareFlags { get; set => field = Fill(value, FLAG_BYTES); } = new byte[FLAG_BYTES];
 
     public void Format()
     {
@@ -72,6 +72,14 @@ public sealed class GlimbleMemory : ISaveDataCore
             m_isDirty = false;
         }
         return m_list;
+    }
+
+    /// <summary>An older version of the game may have had fewer species.</summary>
+    private static T[] Fill<T>(T[] entries, int count)
+    {
+        if (entries?.Length < count)
+            Array.Resize(ref entries, count);
+        return entries!;
     }
 
     private static bool IsSpecies(int monsterNo) => monsterNo is >= 1 and <= SPECIES;

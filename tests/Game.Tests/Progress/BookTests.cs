@@ -10,15 +10,15 @@ public class BookTests
     private static string Read(string element) => GameHost.Find($"{BOOK}/{element}")!.Get<Text>().text;
 
     [Theory]
-    [InlineData(150, "150")]
-    [InlineData(151, "151")] // the secret one is listed once it has come along
-    public void BookOpensAndCloses(int friend, string total)
+    [InlineData(MonsterNo.Gormlorn, (int)MonsterNo.Max - 2)]
+    [InlineData(MonsterNo.Pipkember, (int)MonsterNo.Max - 1)] // the secret one is listed once it has come along
+    public void BookOpensAndCloses(MonsterNo friend, int total)
     {
-        using var map = new MapHost(save => save.glimbleMemory.AddScoutCount(friend));
+        using var map = new MapHost(save => save.glimbleMemory.AddScoutCount((int)friend));
         map.WaitForPlayer();
         hud.StartPrefabMenu(CommonUIManager.PrefabMenuType.Zukan);
         map.game.Wait(static () => GameTime.isStopTimeScale, "The open book");
-        Assert.Equal(total, Read("List/Count/Most"));
+        Assert.Equal($"{total}", Read("List/Count/Most"));
         Assert.Equal("Tassleep", Read("Page/Name"));
         GameHost.Tap(new Vector2(870, 340)); // number 9
         Assert.Equal("???", Read("Page/Name"));

@@ -261,6 +261,22 @@ public sealed class RecordTests
         Assert.Equal(m_misc.battery.batterySaveMax, misc.battery);
     }
 
+    [Fact] // also in a save from before a species was there
+    public void TheBookHasRoomForEverySpecies()
+    {
+        var book = m_save.glimbleMemory;
+        (book.winFlags, book.scoutCounts, book.scoutRareFlags) = ([2], [5], [2]);
+        for (var species = 2; species < (int)MonsterNo.Max; species++)
+        {
+            Assert.Equal((false, 0, false), (book.GetWinFlag(species), book.GetScoutCount(species), book.GetScoutRareFlag(species)));
+            book.SetWinFlag(species);
+            book.AddScoutCount(species);
+            book.SetScoutRareFlag(species);
+            Assert.Equal((true, 1, true), (book.GetWinFlag(species), book.GetScoutCount(species), book.GetScoutRareFlag(species)));
+        }
+        Assert.Equal((true, 5, true), (book.GetWinFlag(1), book.GetScoutCount(1), book.GetScoutRareFlag(1)));
+    }
+
     [Fact]
     public void EverySkillNatureAndSpeciesHasABitOfItsOwn()
     {

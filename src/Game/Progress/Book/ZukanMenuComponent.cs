@@ -6,7 +6,6 @@ using static Kelvo.UI.CommonUIManager;
 public sealed class ZukanMenuComponent : Component
 {
     private const int FIELD = 0;
-    private const int REGULAR_NUM = 150;
     private const float VEIL = 0.66f, VEIL_SECONDS = 0.1f;
 
     /// <summary>Between two taps on the creature.</summary>
@@ -70,8 +69,8 @@ public sealed class ZukanMenuComponent : Component
     private static GlimbleDataManager species => hub.glimbleDataManager;
     private static GlimbleMemory memory => save.glimbleMemory;
 
-    /// <summary>Creatures in the book. The last one is a secret until it has come along.</summary>
-    internal static int total => REGULAR_NUM + (memory.GetScoutCount(REGULAR_NUM + 1) > 0 ? 1 : 0);
+    /// <summary>Creatures in the book. One is a secret until it has come along.</summary>
+    internal static int total => (int)MonsterNo.Max - (memory.GetScoutCount((int)MonsterNo.Pipkember) > 0 ? 1 : 2);
 
     /// <summary>Opens the book in place of the HUD.</summary>
     /// <param name="onEndPrefabMenuSubject">Told when it has closed again.</param>
