@@ -39,7 +39,7 @@ public sealed class ToyTests
         Assert.InRange(toy.levels[^1].triangles, 60, 200);
     }
 
-    /// <summary>A brim that is sunk into a head: where they meet, a triangle was missing, and with fewer triangles one saw through the forehead.</summary>
+    /// <summary>A brim that is sunk into a head: where they meet, one missing triangle lets one see through the forehead.</summary>
     [Fact]
     public void NoLevelHasAHole()
     {

@@ -45,7 +45,7 @@ public sealed class RecordingTests
         }
     }
 
-    [Theory] // The speakers let go of a long sound up to 8192 samples before its file ends: the last of a call was never heard.
+    [Theory] // The speakers let go of a long sound up to 8192 samples before its file ends: the last of a call must not lie there.
     [InlineData(1f, false, 8192)]
     [InlineData(.5f, false, 0)]
     [InlineData(1f, true, 0)]

@@ -125,7 +125,7 @@ public class EnemyTests
         Assert.True(enemy.isRunawaySuccess);
     }
 
-    /// <summary>The end of a motion can be seen for one frame only. Whoever missed it stood there for the rest of the battle.</summary>
+    /// <summary>The end of a motion can be seen for one frame only. Whoever misses it must not stand there for the rest of the battle.</summary>
     [Fact]
     public void WhoWasShowingOffWhenABossEnteredFightsOn()
     {

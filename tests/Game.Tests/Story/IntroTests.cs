@@ -100,7 +100,7 @@ public sealed class IntroTests
         Assert.Empty(game.errors);
     }
 
-    [Fact] // Nothing answered any more, and each time a friend more was there.
+    [Fact] // And no friend comes twice.
     public void LessonsGoOnAfterErrors()
     {
         using var game = new GameHost(isNewGame: true);

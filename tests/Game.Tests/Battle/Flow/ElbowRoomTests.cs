@@ -5,7 +5,7 @@ using Xunit;
 
 public sealed class ElbowRoomTests
 {
-    /// <summary>Whoever shoots from afar once stepped back from the boss for ever, and the boss followed across the whole field.</summary>
+    /// <summary>Whoever shoots from afar steps back, but not for ever: the boss would follow across the whole field.</summary>
     [Fact]
     public void BossIsFoughtWhereItWaits()
     {

@@ -78,7 +78,7 @@ public class EndingTests
         Assert.Equal(BattlePause.EndMode.Collect, host.battle.endMode);
     }
 
-    /// <summary>One blow may fell both. The others run, and it was dragged along.</summary>
+    /// <summary>One blow may fell both. The others run, and must not drag it along.</summary>
     [Fact]
     public void WhoFallsWithItsBossStaysWhereItFalls()
     {

@@ -5,7 +5,7 @@ using Xunit;
 
 public sealed class WayTests
 {
-    /// <summary>A slow team on a long way was once taken for one that is stuck: after fifty seconds it stood in the midst of its enemies.</summary>
+    /// <summary>A slow team on a long way is not stuck: nothing may put it into the midst of its enemies.</summary>
     [Fact]
     public void LongWayIsWalkedToItsEnd()
     {

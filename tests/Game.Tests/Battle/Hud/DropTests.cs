@@ -109,7 +109,7 @@ public sealed class DropTests : IDisposable
         int Cards() => window.sceneObject.FindAll<DropStone>().Count(static card => card.sceneObject.isActive);
     }
 
-    [Theory] // It said that all came home, and what was beyond 999 was gone.
+    [Theory] // What is beyond 999 is gone.
     [InlineData(9, "All of this comes home with you.")]
     [InlineData(10, "You can keep 999 of each ingredient. Any more are lost.")]
     public void WhoHasNoRoomForAllHearsOfIt(int found, string note)
