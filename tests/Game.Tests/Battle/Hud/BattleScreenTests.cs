@@ -203,11 +203,14 @@ public sealed class BattleScreenTests : IDisposable
         Assert.Contains(member.sceneObject.FindAll<EffectBase>(), static flash => flash.effectType == Types.E_EF_instructBlue); // not where it fell
     }
 
-    [Fact]
-    public void TeamJumpsBackAndHasToRestFromIt()
+    [Theory, InlineData(false), InlineData(true)]
+    public void TeamJumpsBackAndHasToRestFromIt(bool isByKey)
     {
         Start();
-        m_host.game.Tap(BUTTONS + "Orders/BackStep/Button");
+        if (isByKey)
+            GameHost.Press(Key.Digit0);
+        else
+            m_host.game.Tap(BUTTONS + "Orders/BackStep/Button");
         Assert.All(battle.formationManager.members, static member => Assert.True(member.characterComponent.skill.isSkillRunningBind));
         var button = GameHost.Find(BUTTONS + "Orders/BackStep/Button")!.Get<UIAnimator>();
         Assert.False(button.IsActiveButton);
