@@ -56,7 +56,7 @@ public sealed class PotentialConnectMapTests
         Assert.Equal(expected, Enumerable.Range(0, map.GetBingoCount()).Select(line => map.GetBingo(line)!.type));
 
         map.AttachStone(stones[0], -1, SlotType.Other);
-        Assert.True(map.GetBingoCount() < Math.Max(1, expected.Length) || expected.Length == 3);
+        Assert.DoesNotContain(Enumerable.Range(0, map.GetBingoCount()), line => map.GetBingo(line)!.type is BingoType.Horizon_0 or BingoType.Vertical_0);
     }
 
     [Fact]
