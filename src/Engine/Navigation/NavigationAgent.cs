@@ -18,7 +18,6 @@ public sealed class NavigationAgent : Component
     [Authored] private float m_acceleration = 8;
     [Authored] private float m_radius = 0.5f;
     [Authored] private float m_height = 2;
-    [Authored] private float m_stoppingDistance;
     [Authored] private int m_avoidancePriority = 50;
     [Authored] private bool m_autoBraking = true;
     [Authored] private bool m_isSolid = true;
@@ -45,7 +44,6 @@ public sealed class NavigationAgent : Component
     public float acceleration { get => m_acceleration; set => m_acceleration = value; }
     public float radius { get => m_radius; set => m_radius = value; }
     public float height { get => m_height; set => m_height = value; }
-    public float stoppingDistance { get => m_stoppingDistance; set => m_stoppingDistance = value; }
 
     /// <summary>0 is the strongest: the others make way.</summary>
     public int avoidancePriority { get => m_avoidancePriority; set => m_avoidancePriority = value; }
@@ -182,7 +180,7 @@ public sealed class NavigationAgent : Component
                 position = corner; // in a long frame it is still before the edge
         }
         var left = remainingDistance;
-        if (left <= MathF.Max(ARRIVAL, m_stoppingDistance))
+        if (left <= ARRIVAL)
         {
             Arrive();
             return;
@@ -232,7 +230,7 @@ public sealed class NavigationAgent : Component
         var corner = m_path.m_corners[m_nextCorner];
         var direction = Flat(corner - position);
         direction = direction == Vector3.Zero ? direction : Vector3.Normalize(direction);
-        var wantedSpeed = m_autoBraking ? MathF.Min(m_speed, MathF.Sqrt(2 * m_acceleration * (left - m_stoppingDistance)) + ARRIVAL) : m_speed;
+        var wantedSpeed = m_autoBraking ? MathF.Min(m_speed, MathF.Sqrt(2 * m_acceleration * left) + ARRIVAL) : m_speed;
         var wanted = Avoid(position, direction) * wantedSpeed;
         var change = wanted - velocity;
         var mostChange = m_acceleration * Time.delta;

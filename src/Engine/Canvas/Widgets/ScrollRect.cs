@@ -4,7 +4,7 @@ using System.Numerics;
 using R3;
 
 /// <summary>
-/// Moves a content that is larger than the element around it: by dragging, with inertia, and with the wheel. Works on while
+/// Moves a content that is higher than the element around it: by dragging, with inertia, and with the wheel. Works on while
 /// the game's time stands still.
 /// </summary>
 public sealed class ScrollRect : Component, IPointerDrag, IPointerScroll
@@ -18,8 +18,6 @@ public sealed class ScrollRect : Component, IPointerDrag, IPointerScroll
     private const float WHEEL_RATE = 18;
 
     [Authored] private RectTransform? m_content;
-    [Authored] private bool m_isHorizontal;
-    [Authored] private bool m_isVertical = true;
     [Authored] private float m_wheelStep = 60;
 
     private readonly Subject<Vector2> m_moved = new();
@@ -30,8 +28,6 @@ public sealed class ScrollRect : Component, IPointerDrag, IPointerScroll
     private bool m_isDragged;
 
     public RectTransform? content { get => m_content; set => m_content = value; }
-    public bool isHorizontal { get => m_isHorizontal; set => m_isHorizontal = value; }
-    public bool isVertical { get => m_isVertical; set => m_isVertical = value; }
 
     /// <summary>Canvas units for each step of the wheel.</summary>
     public float wheelStep { get => m_wheelStep; set => m_wheelStep = value; }
@@ -105,9 +101,7 @@ public sealed class ScrollRect : Component, IPointerDrag, IPointerScroll
         if (!isActiveAndEnabled)
             return;
         velocity = default;
-        // The wheel of a mouse has one direction, which a list that runs sideways takes too.
-        var steps = m_isHorizontal && !m_isVertical && pointer.scroll.X == 0 ? new(-pointer.scroll.Y, 0) : pointer.scroll;
-        m_wheelRest -= steps * m_wheelStep;
+        m_wheelRest -= pointer.scroll * m_wheelStep;
     }
 
     protected internal override void OnDisabled()
@@ -176,7 +170,7 @@ public sealed class ScrollRect : Component, IPointerDrag, IPointerScroll
 
     private void Move(Vector2 way)
     {
-        way = new(m_isHorizontal ? way.X : 0, m_isVertical ? way.Y : 0);
+        way.X = 0;
         if (way == default || m_content == null)
             return;
         m_content.anchoredPosition += way;
