@@ -14,7 +14,6 @@ public static class Device
         public Preferences preferences;
         public IClipboard clipboard = new MemoryClipboard();
         public IBrowser browser = new MemoryBrowser();
-        public IShareSheet shareSheet = new ClipboardShareSheet();
         public INotifications notifications = new MemoryNotifications();
         public TextEntry textEntry = new();
         public ServerLink? network;
@@ -30,7 +29,6 @@ public static class Device
     public static Preferences preferences { get => state.preferences; set => state.preferences = value; }
     public static IClipboard clipboard { get => state.clipboard; set => state.clipboard = value; }
     public static IBrowser browser { get => state.browser; set => state.browser = value; }
-    public static IShareSheet shareSheet { get => state.shareSheet; set => state.shareSheet = value; }
     public static INotifications notifications { get => state.notifications; set => state.notifications = value; }
     public static TextEntry textEntry { get => state.textEntry; set => state.textEntry = value; }
 

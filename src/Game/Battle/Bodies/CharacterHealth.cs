@@ -123,7 +123,7 @@ internal sealed class CharacterHealth(
         ApplyDeathForParameter(isCallDeadReserveOnNext: true, isCallConditionChangeOnNext: true, isOutHpGauge: false);
         body.DeleteChildEffects();
         body.DeleteChildSkill();
-        EngineCamera.main?.Find<IShakeable>()?.Shake();
+        EngineCamera.main?.Find<BattleCamera>()?.Shake();
         gauge.Leave();
         CreateEffect(Types.E_EF_damage01, transform.position);
     }

@@ -4,7 +4,7 @@ namespace Kelvo.Battle.Camera;
 /// Follows an object, at a distance along its own view and a little ahead of where the object faces. Everything about that can be
 /// changed over time. It follows once its first <see cref="Zoom"/> has ended.
 /// </summary>
-public sealed class BattleCamera : KvMonoBehaviour, IShakeable
+public sealed class BattleCamera : KvMonoBehaviour
 {
     private const float SHAKE_SECOND = 0.1f;
     private const float SHAKE_DEGREE = 1;

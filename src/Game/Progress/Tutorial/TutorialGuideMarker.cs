@@ -1,7 +1,7 @@
 namespace Kelvo.Tutorial;
 
 /// <summary>A hand that shows what to touch next. It follows its target.</summary>
-public sealed class TutorialGuideMarker : Component, ITutorialGuideMarker
+public sealed class TutorialGuideMarker : Component
 {
     [Authored] private Transform m_marker;
 

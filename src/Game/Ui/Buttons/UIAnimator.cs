@@ -430,7 +430,7 @@ public class UIAnimator : Component
             public SortedDictionary<TutorialSeq, SeqData> seqDataDictionary { get; } = [];
 
             /// <summary>Points at the button.</summary>
-            public ITutorialGuideMarker? guideMarker { get; set; }
+            public TutorialGuideMarker? guideMarker { get; set; }
 
             /// <summary>A tap that goes through hides the marker.</summary>
             public bool isAutoDeactive { get; set; }
