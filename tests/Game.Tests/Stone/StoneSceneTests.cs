@@ -230,6 +230,7 @@ public sealed class StoneSceneTests(RosterFixture fixture) : IClassFixture<Roste
         Begin();
         var (worn, kept, ticked) = (Find(SlotPropertyType.Attack), Find(SlotPropertyType.Attack), Find(SlotPropertyType.Attack));
         Open(worn);
+        var recycled = hub.achievementSaveAccessor.Get(AwardID.Recycle);
 
         Touch("Recycle");
         foreach (var stone in new[] { worn, kept, ticked, ticked, kept }) // two taps in a row tick, too
@@ -241,6 +242,7 @@ public sealed class StoneSceneTests(RosterFixture fixture) : IClassFixture<Roste
 
         Assert.Equal([true, true, false], new[] { worn, kept, ticked }.Select(static stone => save.potentialStorage.IsExistData(stone)));
         Assert.True(save.itemStorage.GetTotalNum() > 0);
+        Assert.Equal(1, hub.achievementSaveAccessor.Get(AwardID.Recycle) - recycled);
         Assert.Equal((1, 0), (Seen("Words"), Seen("Stone"))); // no word of a stone that is gone
         m_fixture.game.Tap("Canvas_windowgeneral_1button_artcounter(Clone)/Window/Buttons/Right");
         GameHost.Step(60);
