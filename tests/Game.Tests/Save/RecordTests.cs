@@ -261,6 +261,16 @@ public sealed class RecordTests
         Assert.Equal(m_misc.battery.batterySaveMax, misc.battery);
     }
 
+    [Theory, InlineData(false), InlineData(true)]
+    public void TheBookKnowsWhoHasJoinedInARareColour(bool isRare)
+    {
+        var friend = SaveFixture.Creature(6);
+        while (friend.isRare != isRare)
+            friend.rareRandom++;
+        m_save.characterStorage.Add(friend);
+        Assert.Equal((1, isRare), (m_save.glimbleMemory.GetScoutCount(7), m_save.glimbleMemory.GetScoutRareFlag(7)));
+    }
+
     [Fact] // also in a save from before a species was there
     public void TheBookHasRoomForEverySpecies()
     {
