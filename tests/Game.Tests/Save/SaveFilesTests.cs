@@ -322,6 +322,21 @@ public sealed class SaveFilesTests : IDisposable
         Assert.Equal(2, m_game.storedStep);
     }
 
+    /// <summary>Killed in the middle of a change, the game finds nothing of it.</summary>
+    [Fact]
+    public void SaveThatIsUnderWayTakesNothingOfAHold()
+    {
+        m_game.StoreStep(1);
+        m_game.save.flagWork.SetWork(Work.TutorialSeq, 2);
+        m_game.save.StartSave(false);
+        using var hold = m_game.save.Hold();
+        m_game.save.flagWork.SetWork(Work.TutorialSeq, 3);
+        while (!m_game.save.IsSaveFinished())
+            SaveFixture.StepFrame();
+        Assert.True(m_game.RestartAndLoad());
+        Assert.Equal(2, m_game.storedStep);
+    }
+
     [Fact]
     public void BackupIsTakenOverOnlyIfItIsWhole()
     {
