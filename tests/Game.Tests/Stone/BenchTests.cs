@@ -87,6 +87,17 @@ public sealed class BenchTests
         Assert.Empty(game.errors);
     }
 
+    [Fact] // something lies on the pad, or its trigger is worn out, while the player goes on with the mouse
+    public void TheWorkEndsAlsoWhileAPadIsHeld()
+    {
+        using var game = Open("customstone");
+        Choose(game, "First");
+        EngineInput.feed.SetAxis(PadAxis.Triggers, 1);
+        GameHost.Step(60);
+        Work(game);
+        Assert.Empty(game.errors);
+    }
+
     [Fact]
     public void StoneThatComesToBeOneOfTheWantedIsListed()
     {

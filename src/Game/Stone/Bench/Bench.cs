@@ -168,7 +168,7 @@ public sealed class Bench : Component
 
     protected override void OnUpdate()
     {
-        if (EngineInput.touchCount > 0 || InputManager.instance is { } pad && pad.GetAnyButton())
+        if (EngineInput.touchCount > 0 || InputManager.instance is { } pad && pad.GetAnyButtonDown())
             m_lastPress = Time.unscaledNow;
     }
 
