@@ -125,7 +125,17 @@ public class PointerModule : Component
         && Time.unscaledNow - last.time < DOUBLE_PRESS_SECONDS && Time.unscaledNow - last.meant.time < SEEING_SECONDS;
 
     /// <summary>Whether the player has led the pointer elsewhere since a press.</summary>
-    protected virtual bool HasMoved(PointerEvent pointer, Vector2 pressed) => Vector2.Distance(pointer.position, pressed) > AIM;
+    protected virtual bool HasMoved(PointerEvent pointer, Vector2 pressed) =>
+        Vector2.Distance(pointer.position, pressed) > AIM || pointer.position != pressed && FindTarget(pressed) == last.meant.target;
+
+    /// <summary>What a press there would reach now. Where that is still the same, what lies beside it has been there, too.</summary>
+    private SceneObject? FindTarget(Vector2 place)
+    {
+        m_hits.Clear();
+        CanvasSystem.Raycast(place, m_hits, onlyNearest: true);
+        var hit = m_hits.Count > 0 ? m_hits[0].sceneObject : null;
+        return PointerRouter.FindHandler(hit, PointerEventKind.Down) ?? PointerRouter.FindHandler(hit, PointerEventKind.Click);
+    }
 
     /// <summary>To be called when the player has brought something else under a pointer that rests: the next press means that.</summary>
     public static void Aim() => last.time = double.NegativeInfinity;

@@ -39,6 +39,20 @@ public sealed class BattleScreenTests : IDisposable
         Assert.Single(started, (int)SkillIndex.Uniq_0);
     }
 
+    [Fact] // In a fight one aims in haste: nothing has come there since, so the second click is no second one of a double click.
+    public void WhoeverMissesASkillNarrowlyAndClicksAgainIsHeard()
+    {
+        Start();
+        var started = new List<int>();
+        using var watch = battle.formationManager.members[1].characterComponent.skill.onSkillStarted.Subscribe(started.Add);
+        var skill = ((RectTransform)GameHost.Find(BUTTONS + "Members/Second/First")!.transform).screenRect;
+        GameHost.Tap(new(skill.center.X, skill.yMax + 4));
+        GameHost.Step(12);
+        GameHost.Tap(new(skill.center.X, skill.yMax - 12));
+        GameHost.Step(60);
+        Assert.Contains((int)SkillIndex.Uniq_0, started);
+    }
+
     [Theory, InlineData(0.8f), InlineData(0.2f)]
     public void LifeHasOneColourOverTheHeadAndOnTheCard(float share)
     {
