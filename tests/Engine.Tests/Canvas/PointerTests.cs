@@ -83,6 +83,27 @@ public sealed class PointerTests : CanvasFixture
         Assert.Equal("Window Down, Behind Down, Behind Down, Behind Down", heard);
     }
 
+    [Fact] // A list that was flung shows another row by then, and nobody means a row.
+    public void QuickFlingsOfAListAllCount()
+    {
+        var list = Box("List", 100, 0, 300, 700);
+        Listen(list.sceneObject, PointerEventKind.BeginDrag);
+        var rows = new SceneObject("Rows", new RectTransform(), list.transform).transform;
+        for (var row = 0; row < 7; row++)
+            Listen(Box($"Row{row}", 100, row * 100, 300, 90, rows).sceneObject, PointerEventKind.Down);
+        Step();
+        for (var fling = 0; fling < 4; fling++)
+        {
+            Press(200, 150);
+            for (var way = 1; way <= 6; way++)
+                MoveTo(200, 150 + way * 20);
+            Release();
+            rows.position += new System.Numerics.Vector3(0, 120, 0);
+            Step(12); // 20 frames from press to press: three a second
+        }
+        Assert.Equal(4, noted.Count(static one => one == "List BeginDrag"));
+    }
+
     [Fact]
     public void EnteringReachesAllAboveOnce()
     {

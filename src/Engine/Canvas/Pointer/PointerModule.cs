@@ -161,6 +161,7 @@ public class PointerModule : Component
             if (Vector2.DistanceSquared(pointer.position, pointer.pressPosition) <= threshold * threshold)
                 return;
             pointer.isDragging = true;
+            Aim(); // no click follows a drag by accident, but the next pull at a list does
             PointerRouter.Send(pointer.dragged, PointerEventKind.BeginDrag, pointer);
             // A list that starts to scroll takes the press away from the button on which the finger stands.
             if (pointer.pressed != pointer.dragged)
