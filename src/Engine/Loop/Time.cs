@@ -8,6 +8,9 @@ public static class Time
     /// <summary>A frame never counts for more than this.</summary>
     public const float LONGEST_DELTA = 1f / 3;
 
+    /// <summary>What a longer frame has shown was all there at its beginning.</summary>
+    private const float LONGEST_SIGHT = 0.1f;
+
     private sealed class State
     {
         public float scale = 1;
@@ -16,6 +19,7 @@ public static class Time
         public float unscaledDelta;
         public double now;
         public double unscaledNow;
+        public double seenNow;
         public DateTimeOffset clock = new(2026, 1, 1, 12, 0, 0, TimeSpan.Zero);
     }
 
@@ -34,6 +38,9 @@ public static class Time
     /// <summary>The same, without the scale.</summary>
     public static double unscaledNow => state.unscaledNow;
 
+    /// <summary>The same, for what the player can have seen and aimed at: while the picture stands still it hardly goes on.</summary>
+    public static double seenNow => state.seenNow;
+
     /// <summary>The device's clock as it was when the frame began, in the player's time zone.</summary>
     public static DateTime localClock => clock.DateTime;
 
@@ -49,6 +56,7 @@ public static class Time
         state.unscaledDelta = Math.Clamp(seconds, 0, LONGEST_DELTA);
         state.delta = state.unscaledDelta * state.scale;
         state.unscaledNow += state.unscaledDelta;
+        state.seenNow += Math.Min(state.unscaledDelta, LONGEST_SIGHT);
         state.now += state.delta;
     }
 }

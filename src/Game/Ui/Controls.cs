@@ -113,7 +113,7 @@ public static class Controls
     /// the first. Pad and keys mean what they press.
     /// </summary>
     internal static bool IsSecondClickSince((Vector2 pointer, double time) change, double seconds) =>
-        !InputManager.isExistAndActive && Time.unscaledNow - change.time < seconds && (EngineInput.pointerPosition - change.pointer).LengthSquared() < REST_SQUARED;
+        !InputManager.isExistAndActive && Time.seenNow - change.time < seconds && (EngineInput.pointerPosition - change.pointer).LengthSquared() < REST_SQUARED;
 
     /// <summary>One line for each hold, in plain words.</summary>
     public static string Describe() => state.holds.Count == 0 ? "Nothing is held." : string.Join('\n', state.holds);
@@ -135,7 +135,7 @@ public static class Controls
         if (hold.isCover)
             state.uncovered = Time.unscaledNow;
         if (hold is { isCover: true, owner: GeneralDialog window })
-            state.closed = (window.answeredAt ?? EngineInput.pointerPosition, Time.unscaledNow);
+            state.closed = (window.answeredAt ?? EngineInput.pointerPosition, Time.seenNow);
         if (state.holds.Remove(hold) && (hold.what & Held.Time) != 0 && !IsHeld(Held.Time))
             GameTime.ResumeTimeScale();
     }

@@ -51,6 +51,23 @@ public sealed class HasteTests
         }
     }
 
+    [Fact] // on a slow machine, as a window is seen for the first time
+    public void NobodyHasReadAQuestionWhileThePictureStoodStill()
+    {
+        using var game = Open("specialtraining");
+        var (before, place) = (wealth, PlaceOf("Canvas/Table/Plan/Begin"));
+        for (var click = 0; click < 2; click++, GameHost.Step(8))
+            GameHost.Tap(place);
+        for (var click = 0; click < 2; click++)
+        {
+            EngineInput.feed.PressPointer();
+            EngineInput.feed.ReleasePointer();
+        }
+        GameLoop.Step(0.4f);
+        GameHost.Step(180);
+        Assert.Equal((1, before), (GeneralDialog.windowInCount, wealth));
+    }
+
     [Fact]
     public void WhoeverGoesOnClickingPaysForOneStoneOnly()
     {

@@ -101,7 +101,7 @@ public class PointerModule : Component
         var clickable = PointerRouter.FindHandler(pointer.hit, PointerEventKind.Click);
         var target = PointerRouter.FindHandler(pointer.hit, PointerEventKind.Down) ?? clickable;
         last.isStray = IsStray(pointer, target);
-        last.time = Time.unscaledNow;
+        last.time = Time.seenNow;
         if (isStray)
         {
             Cancel(pointer); // one that was lost while the system was off
@@ -122,7 +122,7 @@ public class PointerModule : Component
 
     /// <summary>The second press of a double click means what was there at the first, not what has come there since.</summary>
     private bool IsStray(PointerEvent pointer, SceneObject? target) => target != last.meant.target && !HasMoved(pointer, last.meant.place)
-        && Time.unscaledNow - last.time < DOUBLE_PRESS_SECONDS && Time.unscaledNow - last.meant.time < SEEING_SECONDS;
+        && Time.seenNow - last.time < DOUBLE_PRESS_SECONDS && Time.seenNow - last.meant.time < SEEING_SECONDS;
 
     /// <summary>Whether the player has led the pointer elsewhere since a press.</summary>
     protected virtual bool HasMoved(PointerEvent pointer, Vector2 pressed) =>
@@ -148,7 +148,7 @@ public class PointerModule : Component
     }
 
     /// <summary>Nobody has heard a press, as while a scene changes: whoever presses on means nothing that comes after it.</summary>
-    public static void Miss(Vector2 place) => (last.isStray, last.meant) = (false, (null, place, last.time = Time.unscaledNow));
+    public static void Miss(Vector2 place) => (last.isStray, last.meant) = (false, (null, place, last.time = Time.seenNow));
 
     /// <summary>Carries a drag on, or begins it when the pointer has gone far enough.</summary>
     protected void Drag(PointerEvent pointer)
