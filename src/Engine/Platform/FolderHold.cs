@@ -87,5 +87,5 @@ public sealed class FolderHold : IDisposable
     }
 
     /// <summary>Linux makes a whole disk so after an error. The numbers are EROFS and ERROR_WRITE_PROTECT.</summary>
-    private static bool IsWriteProtected(IOException error) => error.HResult is 30 or unchecked((int)0x80070013);
+    public static bool IsWriteProtected(Exception error) => error is IOException { HResult: 30 or unchecked((int)0x80070013) };
 }

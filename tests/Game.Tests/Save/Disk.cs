@@ -11,6 +11,9 @@ internal sealed class Disk : IPrivateFiles
     public bool isFull { get; set; }
     public bool isForbidden { get; set; }
 
+    /// <summary>Linux makes a disk so after an error.</summary>
+    public bool isWriteProtected { get; set; }
+
     /// <summary>The name of a file that another program has open.</summary>
     public string held { get; set; } = "";
 
@@ -31,6 +34,8 @@ internal sealed class Disk : IPrivateFiles
             throw new IOException(NO_ROOM);
         if (isForbidden)
             throw new UnauthorizedAccessException("The folder belongs to somebody else.");
+        if (isWriteProtected)
+            throw new IOException("Read-only file system", 30);
         var before = m_files.Exists(name) ? m_files.Read(name) : null;
         m_undoLast = () =>
         {

@@ -120,10 +120,12 @@ public sealed class SaveTroubleTests
     }
 
     /// <summary>They would look for room in vain.</summary>
-    [Fact]
-    public void PlayerHearsThatTheFolderIsNotTheirs()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void PlayerHearsThatTheFolderIsNotTheirs(bool isWholeDisk)
     {
-        using var game = new GameHost(new Disk { isForbidden = true }, isFirstStart: true);
+        using var game = new GameHost(new Disk { isForbidden = !isWholeDisk, isWriteProtected = isWholeDisk }, isFirstStart: true);
         game.Wait(static () => GameHost.Find(BUTTONS + "Left") != null, "The question");
         var sentence = Words.Option_SaveForbidden.With("E100-10000");
         Assert.Contains(GameHost.Find("Canvas_windowgeneral_2button(Clone)")!.FindAll<Text>(), text => text.text.StartsWith(sentence, StringComparison.Ordinal));

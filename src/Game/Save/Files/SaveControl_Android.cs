@@ -457,7 +457,7 @@ public sealed class SaveControl_Android : ISaveControl
         var failure = error as SaveFailure ?? new SaveFailure("Save", error, Detail.Failed_Unknown);
         foreach (var detail in failure.details)
             result.AddError(detail);
-        result.isForbidden = failure.InnerException is UnauthorizedAccessException;
+        result.isForbidden = failure.InnerException is UnauthorizedAccessException || FolderHold.IsWriteProtected(failure.InnerException!);
         if (failure.details.Contains(Detail.Failed_NotEqualHash))
             Log.Error("Invalid data");
         Log.Error($"Exception : {failure.operation} : {failure.Message}\n{failure.InnerException!.StackTrace}");
