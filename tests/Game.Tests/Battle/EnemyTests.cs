@@ -59,6 +59,7 @@ public class EnemyTests
     [InlineData(SkillID.DarnIt, 1, false)]
     [InlineData(SkillID.DarnIt, 0.5f, true)]
     [InlineData(SkillID.BothEnds, 0.5f, true)]
+    [InlineData(SkillID.BothEnds, 0.4f, false)] // the next blow would make it too dear
     [InlineData(SkillID.BothEnds, 0.3f, false)]
     public void HealsItselfWhenItIsHurtAndNeverKnocksItselfOut(SkillID skill, float life, bool isExpected)
     {

@@ -14,6 +14,9 @@ public sealed class CharacterSkill
     /// <summary>Who has as much of its life needs no healing.</summary>
     private const float NEARLY_WHOLE = 0.7f;
 
+    /// <summary>Others strike between the choice of a skill and its price: so much life has to be left.</summary>
+    private const float RESERVE = 0.1f;
+
     /// <summary>What every body has besides the skills of its board, from slot 4 on.</summary>
     private static readonly SkillID[] SpecialSkillIDs = [SkillID.Panic, SkillID.Paralysis, SkillID.BackStep_0, SkillID.BackStep_1, SkillID.BackStep_2];
 
@@ -117,7 +120,7 @@ public sealed class CharacterSkill
 
     /// <summary>For those who choose by themselves: a skill that only heals can wait until its user has lost something, and none may knock its user out.</summary>
     public bool IsWorthwhile(int index) => GetSkillSequence(index) is not { } skill
-        || skill.cost < m_owner.parameter.CalculateHPRatio() && !(skill.isHeal && m_owner.parameter.IsOrMoreHP(NEARLY_WHOLE));
+        || (skill.cost == 0 || skill.cost + RESERVE < m_owner.parameter.CalculateHPRatio()) && !(skill.isHeal && m_owner.parameter.IsOrMoreHP(NEARLY_WHOLE));
 
     public void ReserveSkill(int index) => m_reserveSkillIndex = index;
     public bool CanReserveSkill(int index) => m_reserveSkillIndex == NONE && !isChargeTime;
