@@ -213,6 +213,24 @@ public sealed class CampTests
         camp.Wait(static () => GameHost.Find("Canvas_GetByebye(Clone)") != null, "The welcome");
     }
 
+    [Fact] // after something was put up at the beach
+    public void ArrowsLeadToAPotBehindTheButtons()
+    {
+        using var camp = new CampHost();
+        BaseCampFieldManager.instance.LookAt(new(-20, 0, -20));
+        CampHost.Wait(1);
+        Assert.Equal((true, null), (Engine.Screen.area.Contains(Play.Hand.Seen(camp.pot)), FindPot())); // behind the battery
+        foreach (var key in (Key[])[Key.Up, Key.Up, Key.Up, Key.Left, Key.Down]) // to the battery, and down from there
+        {
+            CampHost.Press(key);
+            CampHost.Wait(1);
+        }
+        CampHost.Press(Key.Enter);
+        camp.Wait(static () => CampHost.Find("Canvas_cook(Clone)/Exit") != null, "The kitchen");
+
+        Vector2? FindPot() => Kelvo.Input.Pressables.FindPlace(camp.pot.Find<Collider>()!);
+    }
+
     [Fact]
     public void HeartAboveAGuestAnswersLikeTheGuest()
     {

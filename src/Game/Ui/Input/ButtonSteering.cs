@@ -58,14 +58,22 @@ internal sealed class ButtonSteering(Vector2 from, Vector2 direction, Rect start
         static bool IsInSight(RectTransform button) => Screen.area.Contains(button.screenRect.center) && Pressables.IsFree(button, button.screenRect.center);
     }
 
-    /// <summary>What waits outside the picture comes into it when nothing in the picture is left that way.</summary>
+    /// <summary>
+    /// What waits outside the picture comes into it when nothing in the picture is left that way. What lies behind a button comes
+    /// out, too.
+    /// </summary>
     private IEnumerable<(PadTarget, int, float)> WaysToThings()
     {
         foreach (var thing in Controls.IsHeld(Held.Field) ? [] : Pressables.things)
-            if (((Component)thing).Find<Collider>() is { } body && (Pressables.FindPlace(body) ?? FindOutside(thing, body)) is { } place && Measure(new(place, default), thing: thing) is var (rank, length))
+            if (((Component)thing).Find<Collider>() is { } body && (Pressables.FindPlace(body) ?? FindHidden(thing, body)) is { } place && Measure(new(place, default), thing: thing) is var (rank, length))
                 yield return (PadTarget.Of(body, place), rank + (Screen.area.Contains(place) ? 0 : LAST), length);
 
-        static Vector2? FindOutside(ITappable thing, Collider body) => thing.show != null && Pressables.SeenAt(body) is { } place && !Screen.area.Contains(place) ? place : null;
+        static Vector2? FindHidden(ITappable thing, Collider body) =>
+            thing.show == null || Pressables.SeenAt(body) is not { } place ? null : !Screen.area.Contains(place) ? place : body.isActiveAndEnabled ? PeepOut(place) : null;
+
+        // Whoever leaves the button that hides it, towards the middle, comes upon it. Lists are not left for what lies behind them.
+        static Vector2? PeepOut(Vector2 place) => Pressables.FindAt(place) is not { screenRect: var cover } button || button.sceneObject.FindInParents<IPointerScroll>() != null ? null :
+            new(cover.center.X, cover.center.Y > Screen.height / 2 ? cover.min.Y - 1 : cover.max.Y + 1);
     }
 
     private (int rank, float length)? Measure(Rect area, bool isWanted = false, ITappable? thing = null)

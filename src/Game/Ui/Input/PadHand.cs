@@ -142,10 +142,10 @@ public sealed class PadHand(InputManager pad)
         return ButtonSteering.FindNext(pad.screenPosition, direction, carried?.sceneObject);
     }
 
-    /// <summary>What lies in a list is scrolled into view, and the player's look goes to what waits outside the picture.</summary>
+    /// <summary>What lies in a list is scrolled into view, and the player's look goes to what waits outside the picture or behind buttons.</summary>
     private static PadTarget Uncover(PadTarget target)
     {
-        if (!Screen.area.Contains(target.place) && target.thing?.Find<ITappable>()?.show is { } show)
+        if (target.thing is { } thing && Pressables.FindPlace(thing) == null && thing.Find<ITappable>()?.show is { } show)
         {
             show();
             return target with { place = Keep(target.place) };
