@@ -30,6 +30,21 @@ public sealed class TitleTests
         Assert.Empty(game.errors);
     }
 
+    [Fact] // where a tap means the same everywhere else
+    public void HandIsSeenOnTheButtonBesideTheTitle()
+    {
+        using var game = new GameHost();
+        game.WaitForTitle();
+        Assert.Equal((0, 1, 0), (LedBy(Key.Up), LedBy(Key.Left), LedBy(Key.Right)));
+
+        static float LedBy(Key key)
+        {
+            GameHost.Press(key);
+            GameHost.Step(30);
+            return Kelvo.Input.InputCursor.instance.transform.FindChild("Cursor")!.localScale.X;
+        }
+    }
+
     [Fact]
     public void WhoPressesKeysTooOftenGivesNoExpeditionUp()
     {

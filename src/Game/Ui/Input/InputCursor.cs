@@ -12,7 +12,7 @@ public sealed class InputCursor : SingletonMonoBehaviourBase<InputCursor>
 
     private bool m_isInitialized;
     private float m_sinceLook;
-    private bool m_hasAnything;
+    private bool m_hasAnything, m_isOnButton;
 
     public void Initialize()
     {
@@ -33,9 +33,9 @@ public sealed class InputCursor : SingletonMonoBehaviourBase<InputCursor>
         var input = InputManager.instance;
         m_cursor.position = new(input.hand.position, 0);
         if ((m_sinceLook += Time.unscaledDelta) >= PATIENCE || input.isMoving)
-            (m_sinceLook, m_hasAnything) = (0, input.inputModule.carried != null || Pressables.hasAnything);
+            (m_sinceLook, m_hasAnything, m_isOnButton) = (0, input.inputModule.carried != null || Pressables.hasAnything, Pressables.FindAt(input.screenPosition) != null);
         // Where a tap means the same everywhere, the hand would point at somebody who isn't meant.
-        var isNeeded = m_hasAnything && !input.hand.isGuided && (GeneralDialog.windowInCount > 0 || TapBackgroundTransparent.instance is not { isCatching: true });
+        var isNeeded = m_hasAnything && !input.hand.isGuided && (m_isOnButton || !PadHand.isTapAnywhere);
         m_cursor.localScale = new(!isNeeded ? 0 : input.GetTapButton() ? PRESSED_SCALE : 1);
     }
 }

@@ -38,6 +38,9 @@ public sealed class PadHand(InputManager pad)
     /// <summary>The hand of a lesson lies there, too.</summary>
     public bool isGuided => IsShown(goal?.guide);
 
+    /// <summary>A tap means the same everywhere, buttons apart.</summary>
+    public static bool isTapAnywhere => GeneralDialog.windowInCount == 0 && TapBackgroundTransparent.instance is { isCatching: true };
+
     /// <summary>On the screen. Nothing lies on its outermost edge.</summary>
     public static Vector2 Keep(Vector2 place) => Vector2.Clamp(place, Vector2.One, Screen.size - Vector2.One);
 
@@ -104,7 +107,7 @@ public sealed class PadHand(InputManager pad)
         // Lessons lead the hand themselves, and where a tap means the same everywhere there is nowhere to go.
         var isAlone = GeneralDialog.windowInCount == 0;
         m_isComing &= !isAlone || !IsShown(m_wanted.guide);
-        if (isAlone && (IsShown(m_wanted.guide) || TapBackgroundTransparent.instance is { isCatching: true }) || m_screens.top?.first is not { isActiveInHierarchy: true } first)
+        if (isAlone && IsShown(m_wanted.guide) || isTapAnywhere || m_screens.top?.first is not { isActiveInHierarchy: true } first)
             return false;
         m_isComing = false;
         m_untilRepeat = FIRST_REPEAT; // the arrow that has shown the hand takes it no farther
@@ -124,7 +127,13 @@ public sealed class PadHand(InputManager pad)
             if (!isPressed && (!pad.GetButton(button) || (m_untilRepeat -= Time.unscaledDelta) > 0))
                 continue;
             m_untilRepeat = isPressed ? FIRST_REPEAT : REPEAT;
-            if (FindNext(direction) is not { } next || !isPressed && (ListOf(next) is not { } list || list != ListOf(m_goal)))
+            if (FindNext(direction) is not { } next)
+            {
+                if (isPressed && isTapAnywhere && Pressables.FindAt(pad.screenPosition) != null)
+                    goal = new(Screen.size / 2); // off the only button, to where a tap means what it means elsewhere
+                continue;
+            }
+            if (!isPressed && (ListOf(next) is not { } list || list != ListOf(m_goal)))
                 continue;
             goal = Uncover(next);
             PointerModule.Aim();
