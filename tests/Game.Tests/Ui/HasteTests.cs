@@ -39,15 +39,18 @@ public sealed class HasteTests
 
         void Repeat(Action press)
         {
-            var questions = 0;
-            for (var i = 0; i < 16; i++)
+            foreach (var frames in (int[])[8, 26])
             {
-                press();
-                GameHost.Step(8);
-                questions += GeneralDialog.windowInCount;
+                var questions = 0;
+                for (var i = 0; i < 16; i++)
+                {
+                    press();
+                    GameHost.Step(frames);
+                    questions += GeneralDialog.windowInCount;
+                }
+                Assert.True(questions > 0, "Nothing was asked");
+                Assert.Equal(before, wealth);
             }
-            Assert.True(questions > 0, "Nothing was asked");
-            Assert.Equal(before, wealth);
         }
     }
 

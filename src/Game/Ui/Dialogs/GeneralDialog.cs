@@ -375,7 +375,7 @@ public sealed class GeneralDialog : Component, IButtonGround
                 var isMissed = isUnread && area.Contains(EngineInput.pointerPosition);
                 look.isOff = isMissed || button.ExecuteButtonInterrupt();
                 if (isMissed && EngineInput.touchCount > 0) // whoever goes on clicking reads nothing either
-                    m_opened.time = Math.Max(m_opened.time, Time.seenNow - READING_SECONDS + DoubleTap.INTERVAL);
+                    m_opened.time = Time.seenNow;
                 // Yes is coral wherever the hand of pad and keys lies, so a ring tells what they would press.
                 look.isChosen = answering == this && InputManager.instance is { isMouseUsed: false } pad && area.Contains(pad.screenPosition);
             }
