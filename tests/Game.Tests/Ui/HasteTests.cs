@@ -39,7 +39,7 @@ public sealed class HasteTests
 
         void Repeat(Action press)
         {
-            foreach (var frames in (int[])[8, 26])
+            foreach (var frames in (int[])[8, 26, 45])
             {
                 var questions = 0;
                 for (var i = 0; i < 16; i++)
