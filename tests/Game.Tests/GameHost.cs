@@ -103,6 +103,10 @@ public sealed class GameHost : IDisposable
             Wait(() => button is { IsActiveButton: true, IsActiveButtonBC: true }, $"'{path}' as a button that answers");
         Wait(() => EventSystem.current?.RaycastAll(element.screenRect.center) is [var nearest, ..] && nearest.sceneObject.transform.IsWithin(element), $"A free way to '{path}' at {element.screenRect.center}");
         Tap(element.screenRect.center);
+        if (!Sight.isStray)
+            return;
+        Step(30); // it had only just come
+        Tap(element.screenRect.center);
     }
 
     public static void Tap(Vector2 position)

@@ -33,9 +33,6 @@ public static class Controls
 {
     private const float PATIENCE = 10;
 
-    /// <summary>From what is seen to the end of a tap for it, at least.</summary>
-    private const double REACTION = 0.25;
-
     /// <summary>A pointer that has moved less still lies where it was; its square.</summary>
     private const float REST_SQUARED = 1600;
 
@@ -45,12 +42,6 @@ public static class Controls
 
         /// <summary>The step in which the last hold has ended.</summary>
         public long lastEnd;
-
-        /// <summary>When the last window or screen has gone from above the rest.</summary>
-        public double uncovered = double.NegativeInfinity;
-
-        /// <summary>Where the pointer was when the last window was answered, and when that has gone.</summary>
-        public (Vector2 pointer, double time) closed = (default, double.NegativeInfinity);
 
         /// <summary>Nobody has asked the player anything since then, though something is held.</summary>
         public double waitingSince;
@@ -102,12 +93,6 @@ public static class Controls
         return false;
     }
 
-    /// <summary>A window or screen has gone so short ago that a tap was still meant for it: nobody can have aimed at what lay behind yet.</summary>
-    public static bool hasJustUncovered => Time.unscaledNow - state.uncovered < REACTION;
-
-    /// <summary>The player clicks once more on what has closed a window, and means nothing that lay behind.</summary>
-    internal static bool isSecondClick => IsSecondClickSince(state.closed, REACTION);
-
     /// <summary>
     /// Something came or went a moment ago where the pointer has rested since: the second click of a double click means what was there at
     /// the first. Pad and keys mean what they press.
@@ -132,10 +117,6 @@ public static class Controls
     internal static void Remove(Hold hold)
     {
         state.lastEnd = StepRunner.step;
-        if (hold.isCover)
-            state.uncovered = Time.unscaledNow;
-        if (hold is { isCover: true, owner: GeneralDialog window })
-            state.closed = (window.answeredAt ?? EngineInput.pointerPosition, Time.seenNow);
         if (state.holds.Remove(hold) && (hold.what & Held.Time) != 0 && !IsHeld(Held.Time))
             GameTime.ResumeTimeScale();
     }

@@ -80,7 +80,7 @@ public sealed class PointerTests : CanvasFixture
             Step(8);
             Tap(50, 50);
         }
-        Assert.Equal("Window Down, Behind Down, Behind Down, Behind Down", heard);
+        Assert.Equal("Window Down, Behind Down, Behind Down, Behind Down, Behind Down, Behind Down", heard);
     }
 
     [Fact] // A list that was flung shows another row by then, and nobody means a row.

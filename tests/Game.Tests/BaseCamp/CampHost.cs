@@ -26,7 +26,7 @@ internal sealed class CampHost : IDisposable
     public SaveCookingPot dish => save.visitCharacter.GetCookingPot(0);
 
     /// <summary>The player can do something.</summary>
-    public static bool isFree => GameQuitManager.instance.isActive && !Controls.hasJustUncovered && BaseCampFieldManager.instance is { fieldStateType: BaseCampFieldManager.FieldStateType.Free };
+    public static bool isFree => GameQuitManager.instance.isActive && BaseCampFieldManager.instance is { fieldStateType: BaseCampFieldManager.FieldStateType.Free };
 
     public void Enter(bool isLesson = false)
     {
@@ -43,10 +43,12 @@ internal sealed class CampHost : IDisposable
     public void Tap(string path) => m_game.Tap(path);
 
     /// <summary>Taps a thing of the scene, a little above its foot.</summary>
-    public void Tap(Component thing)
+    public void Tap(Component thing) => GameHost.Tap(PlaceOf(thing));
+
+    public static Vector2 PlaceOf(Component thing)
     {
         var point = EngineCamera.main!.WorldToScreen(thing.transform.position + Vector3.UnitY);
-        GameHost.Tap(new Vector2(point.X, point.Y));
+        return new(point.X, point.Y);
     }
 
     public void OpenKitchen(int number = 0)

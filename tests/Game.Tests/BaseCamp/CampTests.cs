@@ -64,9 +64,12 @@ public sealed class CampTests
     [Fact]
     public void TapThatStillMeantAWindowOpensNothing()
     {
+        const string WINDOW = "Canvas_windowgeneral_1button(Clone)/Window", OK = WINDOW + "/Buttons/Right";
         using var camp = new CampHost();
         var window = StepRunner.Start(Dialog.Tell("?"));
-        camp.Tap("Canvas_windowgeneral_1button(Clone)/Window/Buttons/Right");
+        camp.Wait(static () => CampHost.Find(OK) != null, "The window");
+        CampHost.Find(WINDOW)!.shift = CampHost.PlaceOf(camp.pot) - CampHost.Find(OK)!.screenRect.center;
+        camp.Tap(OK);
         camp.Wait(() => window.isDone, "The end of the window");
         camp.Tap(camp.pot);
         CampHost.Wait(1);

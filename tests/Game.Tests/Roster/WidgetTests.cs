@@ -101,6 +101,7 @@ public sealed class WidgetTests(RosterFixture roster) : IClassFixture<RosterFixt
 
     private static void TypeName(string name)
     {
+        GameHost.Step(30); // the panel has only just come
         GameHost.Tap(((RectTransform)GameHost.Find("Wall/glimble_status(Clone)/OwnName")!.transform).screenRect.center);
         for (var i = 0; i < 20; i++)
             EngineInput.feed.KeyDown(Key.Backspace);

@@ -16,6 +16,7 @@ public sealed class IntroTests
         game.WaitForScene(ScenePath.INTRO_INTRO);
         ReadUntil(game, static () => scenes.currentScene == ScenePath.TITLE_TITLE, "The title");
         game.WaitForTitle();
+        GameHost.Step(30);
         GameHost.Tap(Screen.size / 2);
         game.WaitForScene(ScenePath.INTRO_INTRO);
         ReadUntil(game, static () => GameHost.Find(PROMPT) != null, "The choice of a friend");

@@ -212,16 +212,25 @@ public sealed class DialogTests(TitleFixture title) : IClassFixture<TitleFixture
     }
 
     [Theory]
-    [InlineData(0, true)] // a double click
-    [InlineData(200, false)] // on the way to the next button, which a quick hand reaches before the window has gone
-    public void WhoeverGoesOnWhileTheWindowClosesMeansWhatTheyClick(float way, bool isSecondClick)
+    [InlineData(0, 0)] // a double click
+    [InlineData(200, 1)] // on the way to the next button, which a quick hand reaches before the window has gone
+    public void WhoeverGoesOnWhileTheWindowClosesMeansWhatTheyClick(float way, int expected)
     {
+        var behind = new SceneObject("Behind", new RectTransform(), null);
+        behind.Add<Canvas>().sortingOrder = 500;
+        behind.Add<Image>().rectTransform.size = 2 * Screen.size;
+        var pressed = 0;
+        PointerEvents.Of(behind).pressed.Subscribe(_ => pressed++);
         Open(CreateDialog(WindowType.OneButtonText));
-        var ok = ((RectTransform)m_dialog.parts.rightButtonAnim!.transform).screenRect.center;
-        GameHost.Tap(ok);
-        EngineInput.feed.MovePointer(ok + new Vector2(way, 0));
-        m_title.game.Wait(static () => GeneralDialog.windowInCount == 0, "The end of the window");
-        Assert.Equal(isSecondClick, Controls.isSecondClick);
+        var place = ((RectTransform)m_dialog.parts.rightButtonAnim!.transform).screenRect.center;
+        GameHost.Tap(place);
+        place.X += way;
+        EngineInput.feed.MovePointer(place);
+        m_title.game.Wait(() => EventSystem.current!.RaycastAll(place)[0].sceneObject == behind, "The end of the window");
+        GameHost.Step(4);
+        GameHost.Tap(place);
+        EngineObject.Destroy(behind);
+        Assert.Equal(expected, pressed);
     }
 
     [Fact]

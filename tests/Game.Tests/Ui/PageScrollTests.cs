@@ -163,6 +163,7 @@ public sealed class PageScrollTests : ScreenFixture
         Wait(1);
         Assert.Equal(Page(3), m_filled);
         m_list.sceneObject.SetActive(true);
+        Wait(1);
         Tap(m_on);
         Assert.Equal(Page(3), seen);
     }

@@ -151,17 +151,6 @@ public sealed class UIAnimatorTests : ScreenFixture
         bool IsIn(UIAnimation type) => button.Animator!.IsMatchState(0, ButtonStates.general[type]);
     }
 
-    [Theory]
-    [InlineData(0, "")]
-    [InlineData(45, "press")] // aimed at
-    public void SecondClickOnWhatHasClosedAWindowMeansNothingBehindIt(float way, string expected)
-    {
-        Drag(middle);
-        Controls.Cover(new SceneObject("Window").Add<GeneralDialog>()).Dispose();
-        PressAt(middle + new Vector2(way, 0));
-        Assert.Equal(expected, string.Join(' ', m_calls));
-    }
-
     [Theory] // the list moves either way
     [InlineData(40, "submit")]
     [InlineData(41, "return")]

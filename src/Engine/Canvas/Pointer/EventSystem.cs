@@ -62,9 +62,7 @@ public sealed class EventSystem : Component
     {
         if (current is not { } system)
         {
-            foreach (var touch in Input.touches)
-                if (touch.phase == TouchPhase.Began)
-                    PointerModule.Miss(touch.position);
+            Sight.Lose();
             return;
         }
         system.Find<PointerModule>()?.Process();

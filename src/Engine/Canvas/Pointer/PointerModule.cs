@@ -8,32 +8,7 @@ using System.Numerics;
 /// </summary>
 public class PointerModule : Component
 {
-    /// <summary>Presses that follow each other faster are not aimed one by one.</summary>
-    private const double DOUBLE_PRESS_SECONDS = 0.4;
-
-    /// <summary>Whoever presses on and on for so long has seen what lies there now.</summary>
-    private const double SEEING_SECONDS = 0.6;
-
-    /// <summary>Pressed farther away, something else is meant.</summary>
-    private const float AIM = 40;
-
-    /// <summary>The last press of all pointers.</summary>
-    private sealed class LastPress
-    {
-        public double time = double.NegativeInfinity;
-        public bool isStray;
-
-        /// <summary>What the last one that counted has reached, where and when.</summary>
-        public (SceneObject? target, Vector2 place, double time) meant;
-    }
-
-    private static LastPress last => Session.Get<LastPress>();
-
-    /// <summary>The last press was the second one of a double click and has reached nothing: whoever follows the same key keeps still, too.</summary>
-    public static bool isStray => last.isStray;
-
     private readonly Dictionary<int, PointerEvent> m_pointers = [];
-    private readonly List<CanvasHit> m_hits = [];
     private readonly List<SceneObject> m_above = [];
 
     /// <summary>Called once a frame while the event system is on.</summary>
@@ -80,75 +55,55 @@ public class PointerModule : Component
     }
 
     /// <summary>Moves the pointer and finds what lies under it.</summary>
-    protected void Point(PointerEvent pointer, Vector2 position)
+    /// <param name="isMouse">Or a finger, and not the hand of pad and keys.</param>
+    protected void Point(PointerEvent pointer, Vector2 position, bool isMouse = true)
     {
         pointer.delta = position - pointer.position;
         pointer.position = position;
         var seen = (position, CanvasSystem.version);
-        if (pointer.lastSeen == seen)
-            return;
-        pointer.lastSeen = seen;
-        m_hits.Clear();
-        CanvasSystem.Raycast(position, m_hits, onlyNearest: true);
-        pointer.hit = m_hits.Count > 0 ? m_hits[0].sceneObject : null;
+        if (pointer.lastSeen != seen)
+        {
+            pointer.lastSeen = seen;
+            pointer.hit = FindHit(position);
+        }
+        Sight.Look(position, TargetOf(pointer.hit), isMouse);
     }
+
+    private static SceneObject? FindHit(Vector2 place)
+    {
+        var hits = Session.Get<List<CanvasHit>>();
+        hits.Clear();
+        CanvasSystem.Raycast(place, hits, onlyNearest: true);
+        return hits.Count > 0 ? hits[0].sceneObject : null;
+    }
+
+    private static SceneObject? TargetOf(SceneObject? hit) => PointerRouter.FindHandler(hit, PointerEventKind.Down) ?? PointerRouter.FindHandler(hit, PointerEventKind.Click);
+
+    /// <summary>What a press there would reach now.</summary>
+    internal static SceneObject? FindTarget(Vector2 place) => TargetOf(FindHit(place));
 
     /// <summary>Tells the elements which the pointer has left, and those that it has reached.</summary>
     protected void Hover(PointerEvent pointer) => Enter(pointer, pointer.hit);
 
     protected void Press(PointerEvent pointer)
     {
-        var clickable = PointerRouter.FindHandler(pointer.hit, PointerEventKind.Click);
-        var target = PointerRouter.FindHandler(pointer.hit, PointerEventKind.Down) ?? clickable;
-        last.isStray = IsStray(pointer, target);
-        last.time = Time.seenNow;
-        if (isStray)
+        if (!Sight.Press())
         {
             Cancel(pointer); // one that was lost while the system was off
             return;
         }
-        last.meant = (target, pointer.position, last.time);
         pointer.isPressed = true;
         pointer.isDragging = false;
         pointer.pressPosition = pointer.position;
         EventSystem.current?.DeselectUnless(pointer.hit);
 
-        (pointer.pressed, pointer.clickable) = (target, clickable);
+        pointer.pressed = TargetOf(pointer.hit);
+        pointer.clickable = PointerRouter.FindHandler(pointer.hit, PointerEventKind.Click);
         pointer.dragged = PointerRouter.FindHandler(pointer.hit, PointerEventKind.PotentialDrag);
 
         PointerRouter.Send(pointer.pressed, PointerEventKind.Down, pointer);
         PointerRouter.Send(pointer.dragged, PointerEventKind.PotentialDrag, pointer);
     }
-
-    /// <summary>The second press of a double click means what was there at the first, not what has come there since.</summary>
-    private bool IsStray(PointerEvent pointer, SceneObject? target) => target != last.meant.target && !HasMoved(pointer, last.meant.place)
-        && Time.seenNow - last.time < DOUBLE_PRESS_SECONDS && Time.seenNow - last.meant.time < SEEING_SECONDS;
-
-    /// <summary>Whether the player has led the pointer elsewhere since a press.</summary>
-    protected virtual bool HasMoved(PointerEvent pointer, Vector2 pressed) =>
-        Vector2.Distance(pointer.position, pressed) > AIM || pointer.position != pressed && FindTarget(pressed) == last.meant.target;
-
-    /// <summary>What a press there would reach now. Where that is still the same, what lies beside it has been there, too.</summary>
-    private SceneObject? FindTarget(Vector2 place)
-    {
-        m_hits.Clear();
-        CanvasSystem.Raycast(place, m_hits, onlyNearest: true);
-        var hit = m_hits.Count > 0 ? m_hits[0].sceneObject : null;
-        return PointerRouter.FindHandler(hit, PointerEventKind.Down) ?? PointerRouter.FindHandler(hit, PointerEventKind.Click);
-    }
-
-    /// <summary>To be called when the player has brought something else under a pointer that rests: the next press means that.</summary>
-    public static void Aim() => last.time = double.NegativeInfinity;
-
-    /// <summary>To be called when what is there already means something else from now on, as a catcher that stays for the next page.</summary>
-    public static void Renew(SceneObject target)
-    {
-        if (last.meant.target == target)
-            last.meant.target = null;
-    }
-
-    /// <summary>Nobody has heard a press, as while a scene changes: whoever presses on means nothing that comes after it.</summary>
-    public static void Miss(Vector2 place) => (last.isStray, last.meant) = (false, (null, place, last.time = Time.seenNow));
 
     /// <summary>Carries a drag on, or begins it when the pointer has gone far enough.</summary>
     protected void Drag(PointerEvent pointer)
@@ -161,7 +116,7 @@ public class PointerModule : Component
             if (Vector2.DistanceSquared(pointer.position, pointer.pressPosition) <= threshold * threshold)
                 return;
             pointer.isDragging = true;
-            Aim(); // no click follows a drag by accident, but the next pull at a list does
+            Sight.Aim(); // a list that is pulled brings other rows
             PointerRouter.Send(pointer.dragged, PointerEventKind.BeginDrag, pointer);
             // A list that starts to scroll takes the press away from the button on which the finger stands.
             if (pointer.pressed != pointer.dragged)
@@ -197,7 +152,7 @@ public class PointerModule : Component
         pointer.scroll = steps;
         if (steps == default)
             return;
-        Aim();
+        Sight.Aim();
         PointerRouter.Climb(pointer.hit, PointerEventKind.Scroll, pointer);
     }
 

@@ -27,7 +27,7 @@ public sealed class TapGesture : Gesture
 
     protected override void OnRecognized()
     {
-        if (!PointerModule.isStray) // the second click on a window that has gone
+        if (!Sight.isStray)
             m_tapped.OnNext(this);
     }
 

@@ -16,9 +16,6 @@ internal sealed class IngredientHands
     private readonly BaseCampCookingMenu m_menu;
     private BaseCampPotItem? m_dragged;
 
-    /// <summary>When a place was last filled by taps: a hasty second one on it doesn't take the ingredient out again.</summary>
-    private double m_lastPlaced;
-
     public IngredientHands(BaseCampCookingMenu menu)
     {
         m_menu = menu;
@@ -118,7 +115,7 @@ internal sealed class IngredientHands
             return;
         }
         using var hold = Controls.Hold(m_menu);
-        if (Time.unscaledNow - m_lastPlaced > DoubleTap.INTERVAL && RemovePotItem(item))
+        if (RemovePotItem(item))
             await item.RemoveItemAnimation(GetItemPosition(item.ItemType));
         await End(wasPlaced: false);
     }
@@ -128,7 +125,7 @@ internal sealed class IngredientHands
         using var hold = Controls.Hold(m_menu);
         SetPotItem(slot, item.ItemType, isDoubleTap: true);
         await item.PlaySetItemAnimation(slot);
-        m_lastPlaced = Time.unscaledNow;
+        Sight.Renew(); // a hasty second tap doesn't take it out again
         lesson.ProgressTutorialSetItemSeq(true);
         await End(wasPlaced: true);
     }

@@ -13,7 +13,7 @@ internal sealed class FieldTaps(FieldView view, ShyHud shyHud)
 
     public void OnTap(TapGesture gesture)
     {
-        if (field.fieldStateType is FieldStateType.AllLock or FieldStateType.Visit || field.fieldStateType == FieldStateType.Free && Controls.hasJustUncovered)
+        if (field.fieldStateType is FieldStateType.AllLock or FieldStateType.Visit)
             return;
         shyHud.Notice();
         // The first tap only brings the HUD back.

@@ -30,7 +30,6 @@ public sealed class SkillStatus : Component
     }
 
     private Hold? m_hold;
-    private double m_openedAt;
 
     /// <summary>To be called once.</summary>
     public void Initialize()
@@ -41,8 +40,7 @@ public sealed class SkillStatus : Component
         TapBackgroundManager.instance.Initialize();
         TapBackgroundTransparent.instance.OnPointerDownObservable.Subscribe(_ =>
         {
-            // The second of two quick taps must not take away unread what the first has opened.
-            if (IsActive() && Time.unscaledNow - m_openedAt > DoubleTap.INTERVAL)
+            if (IsActive())
                 Hide();
         }).AddTo(this);
     }
@@ -67,7 +65,6 @@ public sealed class SkillStatus : Component
     public void Show(float x, float y, float z)
     {
         EventID.Play_SE_SYS_WINDOW.Post();
-        m_openedAt = Time.unscaledNow;
         m_uiParam.statusObj.SetActive(true);
         var element = (RectTransform)m_uiParam.statusObj.transform;
         element.position = new(x, y, z);

@@ -10,9 +10,6 @@ public sealed class Bench : Component
 {
     private const Ingredient ITEM_ID = Ingredient.Rare;
 
-    /// <summary>Seconds without a press after which the next one is meant again.</summary>
-    private const double PAUSE = 0.6;
-
     private static readonly Dictionary<UIAnimation, int> s_effectStates = new()
     {
         [In] = Crc32.Of("bench_in"),
@@ -43,9 +40,6 @@ public sealed class Bench : Component
 
     /// <summary>The chosen work; 0 for none.</summary>
     private int m_work;
-
-    /// <summary>When a finger, the mouse, pad or keys pressed anything last.</summary>
-    private double m_lastPress;
 
     public sealed class Choice
     {
@@ -166,12 +160,6 @@ public sealed class Bench : Component
         await ShowEffect(isSuccess);
     }
 
-    protected override void OnUpdate()
-    {
-        if (EngineInput.touchCount > 0 || InputManager.instance is { } pad && pad.GetAnyButtonDown())
-            m_lastPress = Time.unscaledNow;
-    }
-
     private async Flow ShowEffect(bool isSuccess)
     {
         m_customEffect.sceneObject.SetActive(true);
@@ -189,7 +177,7 @@ public sealed class Bench : Component
         await Step.UntilNextFrame(m_customEffect.IsFinish);
 
         // Whoever goes on clicking wants to see the outcome sooner, not to pay for another one.
-        await Step.While(() => Time.unscaledNow - m_lastPress < PAUSE);
+        await Step.While(static () => Sight.isHasty);
         m_customEffect.PlayOutAnimation();
         await Step.UntilNextFrame(() => m_customEffect.IsFinish(Out));
         m_customEffect.sceneObject.SetActive(false);

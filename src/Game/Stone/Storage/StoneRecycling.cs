@@ -23,9 +23,6 @@ public sealed class StoneRecycling : Component
 
     private readonly RecycleSelection m_selection = new();
 
-    /// <summary>What was touched last, and when.</summary>
-    private (short stone, double time) m_touched;
-
     private CustomMonsterManager m_screen;
 
     private static CustomMonsterMessageManager texts => CustomMonsterMessageManager.instance;
@@ -57,12 +54,10 @@ public sealed class StoneRecycling : Component
     /// <summary>Ticks a stone, or lets it go.</summary>
     public void Select(CellStone cell)
     {
-        var (stone, before) = (cell.CellParam.stoneStorageID, m_touched);
-        m_touched = (stone, Time.unscaledNow);
-        // Two taps put a stone on outside: here, out of habit, they tick it.
-        if (stone == before.stone && m_touched.time - before.time < DoubleTap.INTERVAL || !m_selection.TryToggle(stone, cell.CellParam.monsterStorageIndex))
+        if (!m_selection.TryToggle(cell.CellParam.stoneStorageID, cell.CellParam.monsterStorageIndex))
             return;
-        cell.SetRecycle(IsChosen(stone));
+        Sight.Renew(); // two taps put a stone on outside: here, out of habit, they tick it
+        cell.SetRecycle(IsChosen(cell.CellParam.stoneStorageID));
         EventID.Play_SE_SYS_DECIDE_PRE.Post();
         ShowCount();
     }

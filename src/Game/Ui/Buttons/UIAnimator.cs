@@ -300,7 +300,7 @@ public class UIAnimator : Component
             Follow(pad.inputModule.decideButtonId, pad.onDecided, () =>
             {
                 // The same key taps whatever the hand points at. The veil behind a window may take no taps.
-                if (!PointerModule.isStray && (!InputManager.isExistAndActive || UIUtility.RaycastAll(pad.screenPosition) is not [var nearest, ..] ||
+                if (!Sight.isStray && (!InputManager.isExistAndActive || UIUtility.RaycastAll(pad.screenPosition) is not [var nearest, ..] ||
                     nearest.sceneObject.FindInParents<UIAnimator>() is not { m_isButtonUI: true, m_touchType: not TouchType.None } pointed || pointed == this))
                     PressByPad();
             });
@@ -338,7 +338,7 @@ public class UIAnimator : Component
 
     private void OnPointerDown()
     {
-        if (!acceptsInput || m_isDown || Controls.isSecondClick || IsSwallowed(TouchType.Press))
+        if (!acceptsInput || m_isDown || IsSwallowed(TouchType.Press))
             return;
         m_isDown = m_isHeld = true;
         m_isExit = m_isSunk = false; // another pointer may have left: the pad's hand, while the mouse lay here all the time

@@ -137,9 +137,6 @@ public sealed class GeneralDialog : Component, IButtonGround
     /// <summary>Where the pointer was when the window opened, and when that was.</summary>
     private (Vector2 pointer, double time) m_opened;
 
-    /// <summary>Where the pointer was when the window was answered: until it has gone, a quick hand may be elsewhere.</summary>
-    internal Vector2? answeredAt { get; private set; }
-
     /// <summary>A click could only be the second one on what has opened the window. Escape answers at once.</summary>
     private bool isUnread => leadsToNo && !InputManager.isBackKeyDown && Controls.IsSecondClickSince(m_opened, READING_SECONDS);
 
@@ -230,7 +227,6 @@ public sealed class GeneralDialog : Component, IButtonGround
         m_isCancelTapBackground = isCancelTapBackground;
         m_openings++;
         m_opened = (EngineInput.pointerPosition, Time.seenNow);
-        answeredAt = null;
         m_veilMode = updateMode;
         // Below one that is drawn above it, such as the question about a failed save, it waits for its turn.
         opened.Remove(this);
@@ -274,7 +270,6 @@ public sealed class GeneralDialog : Component, IButtonGround
         if (m_isOuting)
             return;
         m_isOuting = true;
-        answeredAt = EngineInput.pointerPosition;
         if (!isIgnoreTapBackground && (buttonType & m_keepBackGroundType) == 0)
             TapBackgroundManager.instance.OnScreenOut();
         m_outButtonType = buttonType;

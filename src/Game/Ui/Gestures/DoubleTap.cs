@@ -4,7 +4,7 @@ namespace Kelvo;
 public sealed class DoubleTap
 {
     /// <summary>Seconds between the two at most.</summary>
-    public const double INTERVAL = 0.4;
+    private const double INTERVAL = 0.4;
 
     /// <summary>Between two pairs there are more, even where somebody fills a pot in haste.</summary>
     private const double PAUSE = 0.25;

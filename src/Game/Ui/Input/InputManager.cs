@@ -204,7 +204,7 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
     internal void DropTap()
     {
         if (m_isTapDown)
-            PointerModule.Miss(screenPosition);
+            Sight.Skip();
         (m_isTapPress, m_isTapDown) = (m_isTapPress && !m_isTapDown, false);
     }
 

@@ -34,9 +34,6 @@ public sealed class InputModule : PointerModule
     /// <summary>The icon that the pointer of the pad holds.</summary>
     internal IconController? carried => GetPointer(kPointerId).pressed is { } pressed && pressed.IsAlive() && pressed.Find<IconController>() is { isPossibleDrag: true } icon ? icon : null;
 
-    /// <summary>Screens lead the hand, too, as soon as they open: only arrows and stick tell that something else is meant.</summary>
-    protected override bool HasMoved(PointerEvent pointer, Vector2 pressed) => pointer.id != kPointerId && base.HasMoved(pointer, pressed);
-
     /// <summary>How far the scroll stick is pushed.</summary>
     public Vector2 scrollDelta { get; private set; }
 
@@ -60,9 +57,9 @@ public sealed class InputModule : PointerModule
             return;
         }
         Leave(GetPointer(0));
-        Point(pointer, input.screenPosition);
+        Point(pointer, input.screenPosition, isMouse: false);
         if (input.isUseStickL)
-            Aim();
+            Sight.Aim();
         Hover(pointer);
         if (input.GetTapButtonDown())
             Press(pointer);

@@ -136,7 +136,7 @@ public sealed class PadHand(InputManager pad)
             if (!isPressed && (ListOf(next) is not { } list || list != ListOf(m_goal)))
                 continue;
             goal = Uncover(next);
-            PointerModule.Aim();
+            Sight.Aim();
         }
 
         static IPointerScroll? ListOf(PadTarget target) => target.button is { } button && button.IsAlive() ? button.FindInParents<IPointerScroll>() : null;

@@ -75,11 +75,11 @@ public sealed class TapBackgroundManager : SingletonMonoBehaviourBase<TapBackgro
         m_tapFieldAnimator.SetTime(In, 1 - MathF.Cbrt(1 - left)); // where it is as dark on its way in
     }
 
-    /// <summary>A tap that has begun counts no more, nor does the second click of a double click.</summary>
+    /// <summary>A tap that has begun counts no more, nor does a second one.</summary>
     public void ResetDown()
     {
         m_tapFieldAnimator.ResetDown();
-        PointerModule.Renew(m_tapFieldAnimator.sceneObject);
+        Sight.Renew();
     }
 
     public void OnScreenOut()

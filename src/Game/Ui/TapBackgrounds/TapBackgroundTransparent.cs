@@ -59,7 +59,7 @@ public sealed class TapBackgroundTransparent : SingletonMonoBehaviourBase<TapBac
         m_isLeftByKey = isLeftByKey;
         m_tapFieldAnimator.SetupTouchType(tapType.ToTouchType());
         m_tapFieldAnimator.ResetDown();
-        PointerModule.Renew(m_tapFieldAnimator.sceneObject);
+        Sight.Renew();
         m_tapFieldAnimator.sceneObject.SetActive(true);
         SetSortingOrder(sortingOrder);
         sceneObject.SetActive(true);

@@ -5,12 +5,6 @@ public sealed class SquareUIController : Component
 {
     private const float TWEEN_TIME = 0.2f;
 
-    /// <summary>A pointer that has moved less still lies where the place was tapped; its square.</summary>
-    private const float REST_SQUARED = 400;
-
-    /// <summary>Seconds; keys that follow each other faster are not meant one by one.</summary>
-    private const double KEY_REST = 0.5;
-
     /// <summary>
     /// Where cells stand, and how large. First the middle, then to the right up to one place beyond the screen, then to the left from
     /// beyond the screen back to the middle.
@@ -26,12 +20,6 @@ public sealed class SquareUIController : Component
     private int m_current;
     private StepSequence? m_moving;
 
-    /// <summary>Where the pointer was when it tapped the place, until it moves: who is there before the stages come awaits them.</summary>
-    private Vector2? m_restingPointer;
-
-    /// <summary>When the key that sets out was down last, and whether it has rested since the stages came: who presses on and on hasn't seen them.</summary>
-    private (double time, bool hasRested) m_key = (double.NegativeInfinity, false);
-
     public SceneObject? selected => m_current < m_stageCellList.Count ? m_stageCellList[m_current].sceneObject : null;
 
     /// <summary>A stage has come to rest in the middle.</summary>
@@ -45,7 +33,7 @@ public sealed class SquareUIController : Component
     public void SetupSquareUI(IReadOnlyList<StageSettingData> stages, int workValue, int selected, Color dungeonColor)
     {
         m_contentObj.SetActive(true);
-        (m_current, m_restingPointer) = (selected, EngineInput.pointerPosition);
+        m_current = selected;
         for (var i = 0; i < stages.Count; i++)
         {
             var cell = SceneObject.Copy(m_baseStageIconObj, m_stageIconParent).Get<WorldMapStageCell>();
@@ -66,22 +54,12 @@ public sealed class SquareUIController : Component
             cell.sceneObject.SetActive(true);
             cell.OnScreenIn();
         }
-        m_key.hasRested = false;
         ChangeCurrentStage();
     }
 
-    protected override void OnUpdate()
-    {
-        if (m_restingPointer is { } before && (EngineInput.pointerPosition - before).LengthSquared() > REST_SQUARED)
-            m_restingPointer = null;
-        if (InputManager.instance is { } pad && (pad.GetButton(pad.inputModule.decideButtonId) || pad.GetTapButton()))
-            m_key.time = Time.unscaledNow;
-        m_key.hasRested |= Time.unscaledNow - m_key.time > KEY_REST;
-    }
-
-    /// <summary>Whoever taps once more where the place was hasn't seen its stages yet: there only the words for it set out.</summary>
-    private bool IsMeant(WorldMapStageCell cell) =>
-        InputManager.isExistAndActive ? m_key.hasRested : m_restingPointer == null || cell.IsOnStart(EngineInput.pointerPosition);
+    /// <summary>Whoever clicks once more where the place was hasn't seen its stages yet: there only the words for it set out.</summary>
+    private static bool IsMeant(WorldMapStageCell cell) =>
+        !Sight.isRepeated || !InputManager.isExistAndActive && cell.IsOnStart(EngineInput.pointerPosition);
 
     private void Select(int stage)
     {
@@ -106,7 +84,7 @@ public sealed class SquareUIController : Component
             await Step.Seconds(TWEEN_TIME);
         }
         while (m_current != stage);
-        PointerModule.Aim(); // who clicks on at the same place goes on to the next stage
+        Sight.Aim(); // who clicks on at the same place goes on to the next stage
         ChangeCurrentStage();
         // The cell has slid away from under the hand of pad and keys, and another one lies there now.
         if (InputManager.isExistAndActive && !InputManager.instance.hand.isGuided && selected is { } chosen)

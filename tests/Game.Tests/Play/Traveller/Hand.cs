@@ -30,7 +30,7 @@ internal sealed class Hand(GameHost game, Action<string> tell)
 
     public static bool isSceneReady => scenes is { isSceneChangeRunning: false } && EventSystem.current != null;
 
-    public static bool isFree => isSceneReady && GameQuitManager.instance is { isActive: true } && GeneralDialog.windowInCount == 0 && !Controls.hasJustUncovered && (
+    public static bool isFree => isSceneReady && GameQuitManager.instance is { isActive: true } && GeneralDialog.windowInCount == 0 && (
         scene == ScenePath.BASECAMP_BASECAMP ? BaseCampFieldManager.instance is { fieldStateType: BaseCampFieldManager.FieldStateType.Free }
         : scene != ScenePath.WORLDMAP_WORLDMAP || WorldMapFieldManager.instance is { isEnabled: true, fieldStateType: WorldMapFieldManager.FieldStateType.Free });
 
