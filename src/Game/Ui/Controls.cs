@@ -33,9 +33,6 @@ public static class Controls
 {
     private const float PATIENCE = 10;
 
-    /// <summary>A pointer that has moved less still lies where it was; its square.</summary>
-    private const float REST_SQUARED = 1600;
-
     private sealed class State
     {
         public readonly List<Hold> holds = [];
@@ -92,13 +89,6 @@ public static class Controls
                 return true;
         return false;
     }
-
-    /// <summary>
-    /// Something came or went a moment ago where the pointer has rested since: the second click of a double click means what was there at
-    /// the first. Pad and keys mean what they press.
-    /// </summary>
-    internal static bool IsSecondClickSince((Vector2 pointer, double time) change, double seconds) =>
-        !InputManager.isExistAndActive && Time.seenNow - change.time < seconds && (EngineInput.pointerPosition - change.pointer).LengthSquared() < REST_SQUARED;
 
     /// <summary>One line for each hold, in plain words.</summary>
     public static string Describe() => state.holds.Count == 0 ? "Nothing is held." : string.Join('\n', state.holds);

@@ -61,10 +61,6 @@ public sealed class DialogTests(TitleFixture title) : IClassFixture<TitleFixture
         switch (how)
         {
             case "tap left": GameHost.Tap(MiddleOf(m_dialog.parts.leftButtonAnim!)); break;
-            case "hammer left":
-                for (var i = 0; i < 12; i++, GameHost.Step(16))
-                    GameHost.Tap(MiddleOf(m_dialog.parts.leftButtonAnim!));
-                break;
             case "tap right": GameHost.Tap(MiddleOf(m_dialog.parts.rightButtonAnim!)); break;
             case "finger left": Touch(MiddleOf(m_dialog.parts.leftButtonAnim!)); break;
             case "tap beside": GameHost.Tap(new(20, 360)); break;
@@ -189,26 +185,30 @@ public sealed class DialogTests(TitleFixture title) : IClassFixture<TitleFixture
     }
 
     [Theory]
-    [InlineData(false, "tap left", true)]
-    [InlineData(true, "tap left", false)] // yes can't be taken back
-    [InlineData(true, "hammer left", false)]
-    [InlineData(true, "Escape", true)]
-    public void SecondClickOnWhatHasOpenedTheWindowDoesNotMeanIt(bool leadsToNo, string how, bool isMeant)
+    [InlineData(false)]
+    [InlineData(true)] // yes can't be taken back
+    public void YesThatCostsSomethingNeverComesWhereThePointerRests(bool leadsToNo)
     {
         Open(CreateDialog(WindowType.TwoButtonText));
         m_dialog.leadsToNo = leadsToNo;
-        var yes = ((RectTransform)m_dialog.parts.leftButtonAnim!.transform).screenRect.center;
+        var yes = (RectTransform)m_dialog.parts.leftButtonAnim!.transform;
+        var place = yes.screenRect.center;
         m_dialog.WindowOut(Keys.None);
         GameHost.Step(40);
         m_answers.Clear();
-        EngineInput.feed.MovePointer(yes);
+        EngineInput.feed.MovePointer(place);
         GameHost.Step();
         m_dialog.WindowIn();
-        GameHost.Step(22);
-        Act(how);
-        Assert.Equal(isMeant, m_answers.Count > 0);
-        Act("tap left"); // it has been read
-        Assert.Equal(0, GeneralDialog.windowInCount);
+        GameHost.Step(3);
+        for (var click = 0; click < 12 && m_answers.Count == 0; click++, GameHost.Step(4 * click))
+            GameHost.Tap(place);
+        Assert.Equal(leadsToNo, m_answers.Count == 0);
+        if (!leadsToNo)
+            return;
+        Assert.True(yes.screenRect.y > 0);
+        GameHost.Tap(yes.screenRect.center); // whoever goes there means it
+        Assert.Contains("left", m_answers);
+        GameHost.Step(40);
     }
 
     [Theory]

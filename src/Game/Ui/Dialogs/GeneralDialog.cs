@@ -14,9 +14,6 @@ public sealed class GeneralDialog : Component, IButtonGround
 
     private const int GUIDE_MARKER_SORT_ORDER = 150;
 
-    /// <summary>Nobody has read a question sooner.</summary>
-    private const double READING_SECONDS = 0.5;
-
     /// <summary>Where a dialog comes from.</summary>
     public enum Type { Commmon, FriendlyShop }
 
@@ -116,7 +113,7 @@ public sealed class GeneralDialog : Component, IButtonGround
     private bool hasButtons => m_parts is not { rightButtonAnim: null, leftButtonAnim: null, closeButtonAnim: null };
 
     /// <summary>Only another window can lie over this one.</summary>
-    bool IButtonGround.isCovered => isUnread || opened is [.., var top] && top != this && opened.Contains(this);
+    bool IButtonGround.isCovered => opened is [.., var top] && top != this && opened.Contains(this);
 
     int IButtonGround.opening => m_isOuting || !opened.Contains(this) ? 0 : m_openings;
 
@@ -128,17 +125,8 @@ public sealed class GeneralDialog : Component, IButtonGround
 
     private AnimatorUpdateMode m_veilMode;
 
-    /// <summary>
-    /// Yes costs something or can't be taken back: the hand of pad and keys lies on no, and a second click on what has opened the window
-    /// answers nothing.
-    /// </summary>
+    /// <summary>Yes costs something or can't be taken back: it never comes where the pointer rests, and the hand of pad and keys lies on no.</summary>
     public bool leadsToNo { get; set; }
-
-    /// <summary>Where the pointer was when the window opened, and when that was.</summary>
-    private (Vector2 pointer, double time) m_opened;
-
-    /// <summary>A click could only be the second one on what has opened the window. Escape answers at once.</summary>
-    private bool isUnread => leadsToNo && !InputManager.isBackKeyDown && Controls.IsSecondClickSince(m_opened, READING_SECONDS);
 
     /// <summary>How many dialogs are open anywhere.</summary>
     public static int windowInCount => opened.Count;
@@ -226,7 +214,6 @@ public sealed class GeneralDialog : Component, IButtonGround
         m_isFinished = m_isFinishedTapbackGround = false;
         m_isCancelTapBackground = isCancelTapBackground;
         m_openings++;
-        m_opened = (EngineInput.pointerPosition, Time.seenNow);
         m_veilMode = updateMode;
         // Below one that is drawn above it, such as the question about a failed save, it waits for its turn.
         opened.Remove(this);
@@ -234,12 +221,27 @@ public sealed class GeneralDialog : Component, IButtonGround
         if (opened[^1] == this)
             TakeVeil();
         sceneObject.SetActive(true);
+        MakeWay();
         m_keepBackGroundType = keepBackGroundType;
         m_generalDialogAnim.SetUpdateMode(updateMode);
         m_generalDialogAnim.PlayInAnimation();
         soundEventID.Post();
         if (m_isPauseButtonByWindowIn)
             m_hold ??= Controls.Cover(this);
+    }
+
+    /// <summary>Whoever clicks on and on clicks on the words, not on a yes that can't be taken back: the window opens a little lower, or else higher.</summary>
+    private void MakeWay()
+    {
+        var (window, pointer) = ((RectTransform)m_generalDialogAnim.transform, EngineInput.pointerPosition);
+        (window.localScale, window.shift) = (Vector3.One, default); // as it will stand
+        if (!leadsToNo || m_parts.leftButtonAnim is not { sceneObject.isActiveInHierarchy: true, transform: RectTransform { screenRect: var yes } })
+            return;
+        var far = Vector2.Abs(pointer - yes.center) - yes.size / 2;
+        if (MathF.Max(far.X, far.Y) > Sight.REST)
+            return;
+        var down = pointer.Y - Sight.REST - yes.yMax;
+        window.shift = new(0, window.screenRect.y + down > 0 ? down : pointer.Y + Sight.REST - yes.y);
     }
 
     private void TakeVeil()
@@ -367,10 +369,7 @@ public sealed class GeneralDialog : Component, IButtonGround
             if (button.Find<ButtonLook>() is { } look)
             {
                 var area = ((RectTransform)button.transform).screenRect;
-                var isMissed = isUnread && area.Contains(EngineInput.pointerPosition);
-                look.isOff = isMissed || button.ExecuteButtonInterrupt();
-                if (isMissed && EngineInput.touchCount > 0) // whoever goes on clicking reads nothing either
-                    m_opened.time = Time.seenNow;
+                look.isOff = button.ExecuteButtonInterrupt();
                 // Yes is coral wherever the hand of pad and keys lies, so a ring tells what they would press.
                 look.isChosen = answering == this && InputManager.instance is { isMouseUsed: false } pad && area.Contains(pad.screenPosition);
             }
