@@ -21,6 +21,7 @@ internal sealed class BattleEnding(BattleManager battle)
         battle.formationManager.Deactivate();
         battle.enemySpawnObjectManager.DeactivateAllForGameFinish();
         battle.SetControls(false);
+        battle.hud.OutButtons();
         var ending = battle.finishState switch
         {
             BattleManager.FinishState.Clear => GameClear(),

@@ -30,6 +30,8 @@ public sealed class BattleHud : Component
     /// <summary>The player has looked away, perhaps while the battle loaded or something was shown that can't be paused.</summary>
     private bool m_isPauseDue = GameLoop.isPaused;
 
+    private bool m_areButtonsOut;
+
     /// <summary>The pause menu is open.</summary>
     public bool isPauseRunning => m_battlePause.isRunning;
 
@@ -97,6 +99,7 @@ public sealed class BattleHud : Component
 
     public void In()
     {
+        m_areButtonsOut = false;
         m_bagAnimator.PlayInAnimation();
         m_battleButtonRootAnimator.PlayInAnimation();
         m_battle.battleTimer.PlayInAnimationIfNeeded();
@@ -107,9 +110,18 @@ public sealed class BattleHud : Component
     public void Out()
     {
         m_bagAnimator.PlayOutAnimation();
-        m_battleButtonRootAnimator.PlayOutAnimation();
         m_battle.battleTimer.PlayOutAnimationIfNeeded();
         m_waveProgress.rootUIAnimator.PlayOutAnimation();
+        OutButtons();
+    }
+
+    /// <summary>When a battle is over nothing is left to press, though finds still fly into the bag.</summary>
+    public void OutButtons()
+    {
+        if (m_areButtonsOut)
+            return;
+        m_areButtonsOut = true;
+        m_battleButtonRootAnimator.PlayOutAnimation();
         m_skillTeamPresenter.Out();
     }
 
@@ -118,6 +130,16 @@ public sealed class BattleHud : Component
         In();
         await Step.UntilNextFrame(() =>
             m_bagAnimator.IsFinish(UIAnimation.In) && m_battleButtonRootAnimator.IsFinish(UIAnimation.In) && m_waveProgress.rootUIAnimator.IsFinish(UIAnimation.In));
+    }
+
+    /// <summary>What keeps quiet is pale until this is disposed.</summary>
+    /// <param name="answering">All but the part in which this is.</param>
+    public IDisposable FadeButtons(Component? answering = null)
+    {
+        var groups = m_battleButtonRootAnimator.transform.children.Where(part => answering?.transform.IsWithin(part) != true).Select(static part => part.sceneObject.Find<CanvasGroup>())
+            .OfType<CanvasGroup>().ToList();
+        groups.ForEach(static group => group.alpha = UIAnimator.PALE);
+        return Disposable.Create(() => groups.ForEach(static group => group.alpha = 1));
     }
 
     /// <summary>Whether the buttons of the whole team and the skills of its members answer.</summary>
@@ -163,8 +185,11 @@ public sealed class BattleHud : Component
     public IDisposable? GuideToSkills(FormationMember member, Hold? time = null)
     {
         var presenter = m_skillIconButtonPresenters[member.formationIndex];
+        IDisposable? pale = null;
         return !presenter.hasSkills ? null : new SkillGuide(presenter, time, isActive =>
         {
+            pale?.Dispose();
+            pale = isActive ? null : FadeButtons(presenter);
             foreach (var other in shownPresenters)
                 if (other != presenter)
                     other.ChangeButtonActiveAll(isActive);

@@ -11,6 +11,9 @@ public class UIAnimator : Component
     /// <summary>A button dragged farther than this is let go instead of released; its square, in canvas units.</summary>
     private const float DRAG_CANCEL_SQUARED = 1600;
 
+    /// <summary>How much is seen of what keeps quiet.</summary>
+    internal const float PALE = 0.5f;
+
     /// <summary>A pointer that has moved less since it pressed rests; its square, in canvas units.</summary>
     private const float REST_SQUARED = 100;
 

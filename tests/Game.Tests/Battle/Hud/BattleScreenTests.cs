@@ -196,6 +196,22 @@ public sealed class BattleScreenTests : IDisposable
         Assert.True(GameHost.Find(BUTTONS + "Pause")!.Get<UIAnimator>().IsActiveButton);
     }
 
+    [Fact] // while the camera shows who else comes, and when all is won
+    public void ButtonsThatKeepQuietArePaleOrGone()
+    {
+        const int BLINK = 30;
+        m_host.Start(DungeonID.grass1, 2);
+        m_host.WaitForFight();
+        var pause = GameHost.Find(BUTTONS + "Pause")!.Get<UIAnimator>();
+        var (deaf, longest) = (0, 0);
+        for (var left = 300; left > 0; left -= battle.isFinished ? 1 : 0, longest = Math.Max(longest, deaf))
+        {
+            GameHost.Step();
+            deaf = pause.isAnswering || pause.Get<CanvasGroup>().alpha < 1 || pause.transform.parent!.sceneObject.Get<CanvasGroup>().alpha < 1 ? 0 : deaf + 1;
+        }
+        Assert.InRange(longest, 0, BLINK);
+    }
+
     [Fact]
     public void FallenMemberRestsUntilItComesBack()
     {
