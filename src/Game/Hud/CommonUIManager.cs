@@ -21,9 +21,6 @@ public sealed class CommonUIManager : SingletonMonoBehaviourBase<CommonUIManager
     /// <summary>Their ends are waited for. The gauge of the bonus stage may take its time.</summary>
     private static readonly UIType[] s_awaitedParts = [UIType.UnderLeft, UIType.UnderCenter, UIType.UnderRight, UIType.BatteryGift, UIType.SceneTitle];
 
-    /// <summary>The others show something, too, and keep their colours.</summary>
-    private static readonly ButtonUIType[] s_menuButtons = [ButtonUIType.Option, ButtonUIType.Library, ButtonUIType.Achievement, ButtonUIType.CustomTeam, ButtonUIType.MainScene];
-
     private static readonly Dictionary<UIAnimation, int> s_badgeStates = new()
     {
         [UIAnimation.In] = Crc32.Of("badge_in"),
@@ -175,13 +172,8 @@ public sealed class CommonUIManager : SingletonMonoBehaviourBase<CommonUIManager
 
     // ---- Lessons
 
-    /// <summary>The lessons have come to another step: what keeps quiet in it is grey.</summary>
-    public void ChangeButtonInterruptBroadcast()
-    {
-        m_uiAnimatorManager.ChangeButtonInterruptBroadcast(TutorialProgress.GetNow());
-        foreach (var button in s_menuButtons.Select(GetButton))
-            button.Get<ButtonLook>().isOff = button.ExecuteButtonInterrupt();
-    }
+    /// <summary>The lessons have come to another step.</summary>
+    public void ChangeButtonInterruptBroadcast() => m_uiAnimatorManager.ChangeButtonInterruptBroadcast(TutorialProgress.GetNow());
 
     public void InitializeTutorial(ButtonUIType type, UIAnimator.ButtonInterrupt.UseData useData) => GetButton(type).SetupButtonInterrupt(useData);
 

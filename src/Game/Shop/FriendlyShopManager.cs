@@ -92,7 +92,7 @@ public sealed class FriendlyShopManager : SingletonMonoBehaviourBase<FriendlySho
         for (var tab = TabID.Service; tab < TabID.Max; tab++)
         {
             m_tabButtons[(int)tab].Initialize((int)tab, m_uiAnimatorManager);
-            m_tabButtons[(int)tab].OnPointerDownObservable.Where(static _ => !ShopGuide.IsTutorialEnable()).Subscribe(index => ChangeTab((TabID)index)).AddTo(this);
+            m_tabButtons[(int)tab].OnPointerDownObservable.Subscribe(index => ChangeTab((TabID)index)).AddTo(this);
         }
         m_myGiftCard.Initialize(this);
         m_fsShopService.Initialize(this);

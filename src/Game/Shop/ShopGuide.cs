@@ -66,7 +66,6 @@ public sealed class ShopGuide : Component
     {
         m_marker.SetTarget(button.transform);
         m_marker.SetActive(true);
-        m_exitButton.Get<ButtonLook>().isOff = button != m_exitButton;
         m_shop.uiAnimationManager.ChangeButtonInterruptBroadcast(TutorialProgress.GetNow());
     }
 }

@@ -22,6 +22,8 @@ public sealed class TabButton : Component
             m_animator.ResetDown();
             m_pointerDown.OnNext(m_index);
         }).AddTo(this);
+        if (ShopGuide.IsTutorialEnable() && index > 0)
+            m_animator.SetupButtonInterrupt(new() { seqDataDictionary = { [TutorialSeq.Finish] = new(isForce: false) }, touchType = UIAnimator.TouchType.Press });
         buttons.Regist((int)FriendlyShopManager.UILayer.Main, m_animator);
         UnSelect();
     }

@@ -395,10 +395,7 @@ public sealed class BaseCampCookingMenu : Component
     {
         UIAnimator[] buttons = isSeqFinish ? [m_exitButton, pot.changePotButton, pot.resetButton] : [pot.autoSetButton];
         foreach (var button in buttons)
-        {
             button.SetupButtonInterrupt(useData);
-            button.Find<ButtonLook>()?.isOff = isSeqFinish || TutorialProgress.GetNow() < TutorialSeq.Seq_3610_Dialog_BaseCamp; // the best set has a later visit to itself
-        }
     }
 
     public void ChangeTutorialSetItemSeq(bool isNext) => m_hands.lesson.ChangeTutorialSetItemSeq(isNext);

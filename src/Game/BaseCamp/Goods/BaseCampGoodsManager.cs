@@ -121,11 +121,7 @@ public sealed class BaseCampGoodsManager : SingletonMonoBehaviourBase<BaseCampGo
         await Step.UntilNextFrame(() => m_goodsMenuButtonWindow.IsFinish(isInAnim ? UIAnimation.In : UIAnimation.Out));
     }
 
-    public void InitializeTutorial(UIAnimator.ButtonInterrupt.UseData useData)
-    {
-        m_goodsMenuButton.SetupButtonInterrupt(useData);
-        m_goodsMenuButton.Get<ButtonLook>().isOff = true; // in all lessons of the camp
-    }
+    public void InitializeTutorial(UIAnimator.ButtonInterrupt.UseData useData) => m_goodsMenuButton.SetupButtonInterrupt(useData);
 
     public void ChangeColliderEnabled(bool isActive)
     {

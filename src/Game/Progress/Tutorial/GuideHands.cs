@@ -5,11 +5,6 @@ public sealed class GuideHands
 {
     private const int ORDER = GeneralDialog.DEFAULT_SORT_ORDER - 1;
 
-    /// <summary>The way out, grey until its step has come.</summary>
-    private ButtonLook? m_exit;
-
-    private TutorialSeq m_exitStep;
-
     public TutorialGuideMarker tap { get; private set; } = null!;
     public TutorialGuideMarker drag { get; private set; } = null!;
 
@@ -28,7 +23,6 @@ public sealed class GuideHands
     private void Show(TutorialGuideMarker marker, Transform? target, Transform? destination = null)
     {
         Hide();
-        m_exit?.isOff = !TutorialProgress.Equal(m_exitStep);
         marker.SetTarget(target, destination);
         marker.SetSortingOrder(ORDER);
         marker.SetActive(true);
@@ -43,7 +37,6 @@ public sealed class GuideHands
     /// <summary>Until the lessons are over the way out works only in its own step, which then is done, and the other buttons not at all.</summary>
     public void HoldBack(UIAnimator exit, TutorialSeq step, IEnumerable<UIAnimator> others)
     {
-        (m_exit, m_exitStep) = (exit.Get<ButtonLook>(), step);
         exit.SetupButtonInterrupt(new()
         {
             seqDataDictionary = { [step] = new(isForce: false), [TutorialSeq.Finish] = new(isForce: false) },
@@ -52,9 +45,6 @@ public sealed class GuideHands
             isAutoProgress = true,
         });
         foreach (var button in others)
-        {
             button.SetupButtonInterrupt(new() { seqDataDictionary = { [TutorialSeq.Finish] = new(isForce: false) } });
-            button.Find<ButtonLook>()?.isOff = true;
-        }
     }
 }

@@ -42,8 +42,6 @@ public sealed class GlimbleStatusWithCharmButtonManager : SingletonMonoBehaviour
             var lessons = new UIAnimator.ButtonInterrupt.UseData();
             lessons.seqDataDictionary.Add(TutorialSeq.Finish, new(isForce: false));
             m_customMonsterButton.SetupButtonInterrupt(lessons);
-            m_customMonsterButton.Find<ButtonLook>()?.isOff = true;
-            m_uiAnimatorManager.ChangeButtonInterruptBroadcast(TutorialProgress.GetNow());
         }
 
         m_descriptionStatus.statusAnim.sceneObject.SetActive(true);

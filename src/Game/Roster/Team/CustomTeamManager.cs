@@ -226,29 +226,6 @@ public sealed class CustomTeamManager : SingletonMonoBehaviourBase<CustomTeamMan
         StartTutorial();
     }
 
-    // ---- Who can be taken
-
-    /// <param name="isPossibleDrag">All cells can be touched, and dragged unless their creature is in the team.</param>
-    /// <param name="index">The only entry that can be touched and dragged otherwise; -1 for none.</param>
-    private void SetPossibleDragStorage(bool isPossibleDrag, int index)
-    {
-        foreach (var cell in m_friends.cells)
-        {
-            var isOnly = cell.CellParam.pageItemIndex == index;
-            cell.IconController.SetPossibleTap(isPossibleDrag || isOnly);
-            cell.IconController.SetPossibleDrag(isPossibleDrag ? cell.CellParam.formationIndex == NONE : isOnly);
-        }
-    }
-
-    private void SetPossibleDragTeam(bool isPossible)
-    {
-        foreach (var cell in m_teamMemberCells)
-        {
-            cell.IconController.SetPossibleTap(isPossible);
-            cell.IconController.SetPossibleDrag(isPossible);
-        }
-    }
-
     // ---- A closer look
 
     private async Flow ShowTeamMemberStatus()
@@ -302,17 +279,24 @@ public sealed class CustomTeamManager : SingletonMonoBehaviourBase<CustomTeamMan
         {
             m_uiAnimatorManager.ChangeButtonInterruptBroadcast(TutorialProgress.GetNow());
             m_guide.ShowTap(m_exitButton.transform);
-            SetPossibleDragStorage(false, NONE);
-            SetPossibleDragTeam(false);
+            KeepAllBut(NONE);
         }
+    }
+
+    /// <summary>Whoever is touched tells about itself, but only one entry of the list can be taken.</summary>
+    private void KeepAllBut(int index)
+    {
+        foreach (var cell in m_friends.cells)
+            cell.IconController.SetPossibleDrag(cell.CellParam.pageItemIndex == index);
+        foreach (var cell in m_teamMemberCells)
+            cell.IconController.SetPossibleDrag(false);
     }
 
     /// <summary>Only the first friend in the list who isn't in the team can be taken.</summary>
     private void GuideToTeam()
     {
         var next = m_friends.cells.Where(static cell => cell.CellParam is { storageIndex: not NONE, formationIndex: NONE }).MinBy(static cell => cell.CellParam.pageItemIndex);
-        SetPossibleDragStorage(false, next?.CellParam.pageItemIndex ?? NONE);
-        SetPossibleDragTeam(false);
+        KeepAllBut(next?.CellParam.pageItemIndex ?? NONE);
         if (next != null)
             m_guide.ShowDrag(next.transform, nextPlace);
     }

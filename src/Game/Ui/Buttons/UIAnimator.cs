@@ -448,21 +448,24 @@ public class UIAnimator : Component
         }
     }
 
-    public void SetupButtonInterrupt(ButtonInterrupt.UseData userData) => m_buttonInterrupt = new() { userData = userData };
+    public void SetupButtonInterrupt(ButtonInterrupt.UseData userData)
+    {
+        m_buttonInterrupt = new() { userData = userData };
+        ChangeButtonInterruptState(TutorialProgress.GetNow());
+    }
 
-    /// <summary>The lessons have come to another step.</summary>
+    /// <summary>The lessons have come to another step. What keeps quiet in it is grey, or pale if it has no grey cloth.</summary>
     public void ChangeButtonInterruptState(TutorialSeq next)
     {
         if (m_buttonInterrupt == null)
             return;
-        m_buttonInterrupt.isEnable = false;
-        foreach (var (seq, data) in m_buttonInterrupt.userData.seqDataDictionary)
-        {
-            if (seq < next)
-                continue;
-            m_buttonInterrupt.isEnable = seq > next || data.isForce;
-            return;
-        }
+        var steps = m_buttonInterrupt.userData.seqDataDictionary.SkipWhile(step => step.Key < next);
+        m_buttonInterrupt.isEnable = steps.FirstOrDefault() is { Value: { } data } step && (step.Key > next || data.isForce);
+        var isHeldBack = ExecuteButtonInterrupt();
+        if (Find<ButtonLook>() is { } look)
+            look.isHeldBack = isHeldBack;
+        else
+            Find<CanvasGroup>()?.alpha = isHeldBack ? PALE : 1;
     }
 
     /// <summary>Whether a tap would be held back now.</summary>

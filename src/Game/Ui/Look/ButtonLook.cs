@@ -10,7 +10,7 @@ public sealed class ButtonLook : Component
     [Authored] private Sprite? m_offLip;
     [Authored] private Sprite? m_offFace;
 
-    /// <summary>What texts and signs look like on a grey button.</summary>
+    /// <summary>What texts and signs look like on a grey button. One that can be seen through is for buttons that tell something: pictures fade, and words stay.</summary>
     [Authored] private Color m_offColor = Color.black;
 
     [Authored] private SceneObject? m_ring;
@@ -20,25 +20,16 @@ public sealed class ButtonLook : Component
 
     private readonly List<(Graphic graphic, Color color, Color edge)> m_content = [];
     private bool m_isOff;
+    private bool m_isHeldBack;
 
     /// <summary>The face's own colour, while a pointer lies on the button.</summary>
     private Color? m_coolColor;
 
     /// <summary>Only the look: whether it answers is up to its <see cref="UIAnimator"/>.</summary>
-    public bool isOff
-    {
-        get => m_isOff;
-        set
-        {
-            if (m_isOff == value)
-                return;
-            m_isOff = value;
-            if (value)
-                TakeOff();
-            else
-                PutOn();
-        }
-    }
+    public bool isOff { get => m_isOff || m_isHeldBack; set => Dress(value, m_isHeldBack); }
+
+    /// <summary>A lesson has the button keep quiet, whatever its screen says.</summary>
+    internal bool isHeldBack { set => Dress(m_isOff, value); }
 
     public bool isChosen
     {
@@ -73,6 +64,18 @@ public sealed class ButtonLook : Component
         m_coolColor = null;
     }
 
+    private void Dress(bool isOffNow, bool isHeldBackNow)
+    {
+        var wasOff = isOff;
+        (m_isOff, m_isHeldBack) = (isOffNow, isHeldBackNow);
+        if (isOff == wasOff)
+            return;
+        if (isOff)
+            TakeOff();
+        else
+            PutOn();
+    }
+
     private void TakeOff()
     {
         m_own = (m_lip.sprite, m_face.sprite);
@@ -85,8 +88,12 @@ public sealed class ButtonLook : Component
             var text = graphic as Text;
             m_content.Add((graphic, graphic.color, text?.edgeColor ?? default));
             text?.edgeColor = Color.clear;
-            // Seams lie on the face itself; a grey button has none.
-            graphic.color = graphic.sceneObject == m_face.sceneObject ? Color.clear : m_offColor;
+            if (graphic.sceneObject == m_face.sceneObject)
+                graphic.color = Color.clear; // seams lie on the face itself; a grey button has none
+            else if (m_offColor.a == 1)
+                graphic.color = m_offColor;
+            else if (text == null)
+                graphic.color *= m_offColor;
         }
     }
 

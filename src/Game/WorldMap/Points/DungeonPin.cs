@@ -33,11 +33,13 @@ public sealed class DungeonPin : Component
 
     public void Initialize(Color color)
     {
+        var lesson = new UIAnimator.ButtonInterrupt.UseData.SeqData(isForce: false);
         m_appearEffect.Initialize(s_effectStates);
         m_clearEffect.Initialize(s_effectStates);
         m_button.Initialize(ButtonStates.general);
         m_button.SetSoundEventID(EventID.None);
         m_button.RegistButtonAnimation();
+        m_button.SetupButtonInterrupt(new() { seqDataDictionary = { [TutorialSeq.Seq_1500_Guide_Worldmap] = lesson, [TutorialSeq.Seq_3900_Guide_Worldmap] = lesson, [TutorialSeq.Finish] = lesson } });
         ui.UIAnimatorManager.Regist((int)WorldMapUIManager.UILayer.Default, m_button);
         foreach (var image in m_iconColorImages)
             image.color = color;

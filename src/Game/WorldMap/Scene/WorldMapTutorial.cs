@@ -27,13 +27,12 @@ internal sealed class WorldMapTutorial
     {
         (m_ui, m_marker, m_dungeon, m_stage) = (ui, marker, dungeon, stage);
         marker.SetActive(false);
-        ui.UIAnimatorManager.ChangeButtonInterruptBroadcast(TutorialProgress.GetNow());
         hud.InitializeTutorial(ButtonUIType.MainScene, AnswerAt(isGuided: true, TutorialSeq.Seq_1900_Guide_Worldmap));
         hud.InitializeTutorial(ButtonUIType.GiftTicket, AnswerAt(isGuided: true, TutorialSeq.Seq_4300_Guide_Worldmap));
         var later = AnswerAt(isGuided: false);
         foreach (var button in s_buttonsAfterTutorial)
             hud.InitializeTutorial(button, later);
-        hud.ChangeButtonInterruptBroadcast();
+        TellButtons();
     }
 
     /// <summary>A button that answers in one lesson, which it ends, and after the last one.</summary>
@@ -93,12 +92,18 @@ internal sealed class WorldMapTutorial
         await m_ui.ShowOneButtonDialog(gift, texts.CloseText, null, isCancelTapBackground: false);
         map.Misc.UpdateFsGiftTicket(GIFT_TICKETS);
         await TutorialProgress.ProgressAndSaveCoroutine();
+        TellButtons();
+    }
+
+    private void TellButtons()
+    {
+        m_ui.UIAnimatorManager.ChangeButtonInterruptBroadcast(TutorialProgress.GetNow());
         hud.ChangeButtonInterruptBroadcast();
     }
 
     private void ShowTutorialGuideMarker(GuideFocusType focus)
     {
-        hud.ChangeButtonInterruptBroadcast();
+        TellButtons();
         switch (focus)
         {
             case GuideFocusType.Dungeon: m_marker.SetTarget(m_dungeon); break;

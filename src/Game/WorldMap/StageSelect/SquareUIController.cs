@@ -37,7 +37,8 @@ public sealed class SquareUIController : Component
         for (var i = 0; i < stages.Count; i++)
         {
             var cell = SceneObject.Copy(m_baseStageIconObj, m_stageIconParent).Get<WorldMapStageCell>();
-            cell.Setup(i, workValue, stages[i], dungeonColor, isLastStage: i + 1 == stages.Count);
+            var isKept = i != selected && TutorialProgress.Equal(TutorialSeq.Seq_4000_Guide_Worldmap); // that lesson is about the stage that is selected already
+            cell.Setup(i, workValue, stages[i], dungeonColor, isLastStage: i + 1 == stages.Count, isKept);
             cell.OnPointerDownObservable.Subscribe(Select).AddTo(cell);
             cell.OnPointerUpObservable.Where(_ => IsMeant(cell)).Subscribe(_ => m_confirmed.OnNext(Unit.Default)).AddTo(cell);
             cell.sceneObject.name = $"Stage{i + 1}";
@@ -63,10 +64,7 @@ public sealed class SquareUIController : Component
 
     private void Select(int stage)
     {
-        // One that only slides past is meant to stay.
-        var isSelected = stage == m_current && m_moving is not { isDone: false };
-        // This lesson is about the stage that is selected already.
-        if (isSelected || TutorialProgress.Equal(TutorialSeq.Seq_4000_Guide_Worldmap))
+        if (stage == m_current && m_moving is not { isDone: false }) // one that only slides past is meant to stay
             return;
         m_moving?.Dispose();
         m_moving = Run(MoveOneByOne(stage));

@@ -46,10 +46,11 @@ public sealed class WorldMapStageCell : Component
 
     /// <param name="index">The place in the list, from 0.</param>
     /// <param name="workValue">How many stages are open; the last of them is not cleared yet unless all are.</param>
-    public void Setup(int index, int workValue, StageSettingData stageSettingData, Color dungeonColor, bool isLastStage)
+    /// <param name="isKept">Closed all the same.</param>
+    public void Setup(int index, int workValue, StageSettingData stageSettingData, Color dungeonColor, bool isLastStage, bool isKept)
     {
         m_index = index;
-        m_isOpen = index < workValue;
+        m_isOpen = index < workValue && !isKept;
         SetupButton();
         SetupIcon(stageSettingData, index < workValue - 1, dungeonColor, isLastStage);
     }

@@ -54,8 +54,6 @@ public sealed class WorldMapStageManager : SingletonMonoBehaviourBase<WorldMapSt
             return;
         // The lessons lead from the stages into the battle, not back.
         m_exitButton.SetupButtonInterrupt(new() { seqDataDictionary = { [TutorialSeq.Finish] = new(isForce: false) } });
-        m_exitButton.ChangeButtonInterruptState(TutorialProgress.GetNow());
-        m_exitButton.Find<ButtonLook>()?.isOff = TutorialProgress.GetNow() < TutorialSeq.Seq_4100_Event_Battle; // the last lesson ends on this very map
     }
 
     // ---- Opening
