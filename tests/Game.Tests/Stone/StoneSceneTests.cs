@@ -405,8 +405,8 @@ public sealed class StoneSceneTests(RosterFixture fixture) : IClassFixture<Roste
         static Rect Rect(string name) => ((RectTransform)GameHost.Find("Canvas/Table/Stones/" + name)!.transform).screenRect;
     }
 
-    [Theory, InlineData(false), InlineData(true)]
-    public void LessonsLeadToTheFirstStoneAndOut(bool isTapped)
+    [Theory, InlineData("drag"), InlineData("taps"), InlineData("Enter, with rests")]
+    public void LessonsLeadToTheFirstStoneAndOut(string way)
     {
         Begin();
         save.flagWork.SetFlagRange(Flag.Tutorial_0, Flag.Tutorial_33); // the guides have been read
@@ -417,14 +417,26 @@ public sealed class StoneSceneTests(RosterFixture fixture) : IClassFixture<Roste
         Assert.Equal((TutorialSeq.Seq_0900_Guide_CustomMonster, false), (TutorialProgress.GetNow(), scenes.isSceneChangeRunning));
 
         GameHost.Drag(Stone(stone), new(640, 20)); // misses
-        if (isTapped)
+        switch (way)
         {
-            GameHost.Tap(Stone(stone));
-            GameHost.Step(60);
-            GameHost.Tap(Place(place));
+            case "drag":
+                GameHost.Drag(Stone(stone), Place(place));
+                break;
+            case "taps":
+                GameHost.Tap(Stone(stone));
+                GameHost.Step(60);
+                GameHost.Tap(Place(place));
+                break;
+            default:
+                GameHost.Step(600);
+                GameHost.Press(Key.Enter);
+                GameHost.Press(Key.Up); // astray
+                GameHost.Step(600);
+                GameHost.Press(Key.Enter);
+                GameHost.Step(600);
+                GameHost.Press(Key.Enter);
+                break;
         }
-        else
-            GameHost.Drag(Stone(stone), Place(place));
         GameHost.Step(150); // one sees what the stone does before the lesson goes on
         Assert.Equal((TutorialSeq.Seq_1000_Guide_CustomMonster, stone), (TutorialProgress.GetNow(), Worn(creature, place)));
 

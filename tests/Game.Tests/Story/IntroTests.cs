@@ -133,8 +133,11 @@ public sealed class IntroTests
         }
     }
 
-    [Fact]
-    public void LessonsLeadTheHandOfTheKeys()
+    [Theory]
+    [InlineData(true, 36)]
+    [InlineData(false, 36)] // Enter alone chooses and puts down
+    [InlineData(false, 480)] // whoever reads for long meanwhile
+    public void LessonsLeadTheHandOfTheKeys(bool isCarrying, int rest)
     {
         const int IMPATIENT = 20;
         var questions = 0;
@@ -154,13 +157,14 @@ public sealed class IntroTests
                 GameHost.Press(Key.Left);
             EngineInput.feed.KeyDown(Key.Enter);
             GameHost.Step(4);
-            if (GameHost.Find("Canvas_guide_marker_swipe(Clone)/Marker") != null)
+            var isToBeCarried = GameHost.Find("Canvas_guide_marker_swipe(Clone)/Marker") != null;
+            if (isToBeCarried && isCarrying)
             {
                 GameHost.Press(Key.Left); // any arrow carries a thing where the lesson wants it
                 GameHost.Step(30);
             }
             EngineInput.feed.KeyUp(Key.Enter);
-            GameHost.Step(36);
+            GameHost.Step(isToBeCarried ? rest : 36);
         }
         Assert.True(questions > IMPATIENT, "Enter alone has chosen");
         Assert.Empty(game.errors);

@@ -62,14 +62,14 @@ public sealed class TutorialGuideMarker : Component
     {
         if (InputManager.instance is not { } input || m_target is not RectTransform target)
             return;
-        var place = target.screenRect.center;
-        if (!input.isActiveSubject)
+        var (place, drop) = (target.screenRect.center, (m_destination as RectTransform ?? target).screenRect.center);
+        if (!input.isActiveSubject && input.screenPosition != drop)
             m_ledTo = null; // whoever has gone astray finds the hand here again after a rest
         // Windows lead the hand themselves, and buttons come in from beyond the edge.
         if (GeneralDialog.windowInCount > 0 || place != Vector2.Clamp(place, Vector2.Zero, Screen.size))
             m_ledTo = null;
         else if (place != m_ledTo)
-            m_ledTo = input.hand.Follow(this, place, (m_destination as RectTransform ?? target).screenRect.center, m_ledTo);
+            m_ledTo = input.hand.Follow(this, place, drop, m_ledTo);
     }
 
     /// <summary>The origin of an element may lie in one of its corners.</summary>

@@ -16,6 +16,10 @@ public sealed class PadHand(InputManager pad)
     /// <summary>What it was led to last, and where a lesson wants what is carried.</summary>
     private PadTarget m_goal, m_wanted;
 
+    /// <summary>What was under it when it tapped, and what of that a lesson wants carried.</summary>
+    private PadTarget? m_tapped;
+    private PadTarget m_chosen;
+
     /// <summary>Where the mouse was when the last screen opened.</summary>
     private Vector2 m_handBefore;
 
@@ -51,6 +55,7 @@ public sealed class PadHand(InputManager pad)
         var isLed = FollowScreens();
         if (!isLed)
             Steer();
+        GoOn();
         FollowGoal();
         return isLed;
     }
@@ -200,6 +205,19 @@ public sealed class PadHand(InputManager pad)
         if (before == null ? !isGuided || m_goal.guide == guide : pad.screenPosition == before)
             goal = new(place, guide: guide);
         return place;
+    }
+
+    /// <summary>Who only taps what a lesson wants carried finds the hand where it belongs, and one more tap puts it there. If nothing does, the hand comes back.</summary>
+    private void GoOn()
+    {
+        if (pad.GetTapButtonDown())
+            m_tapped = goal;
+        if (!pad.GetTapButtonUp() || goal is not { } now || now != m_tapped)
+            return;
+        if (isGuided && now.guide == m_wanted.guide && now.place != m_wanted.place)
+            (goal, m_chosen) = (new(m_wanted.place), now);
+        else if (now.place == m_wanted.place && IsShown(m_chosen.guide))
+            (goal, m_chosen) = (m_chosen, default);
     }
 
     private static bool IsShown(Component? guide) => guide.IsAlive() && guide.isActiveAndEnabled;
