@@ -32,6 +32,24 @@ public sealed class OptionTests : IDisposable
         Assert.Empty(m_player.game.errors);
     }
 
+    [Theory, InlineData("Guide"), InlineData("Backup")]
+    public void KeysGoOnWhereThePlayerLeft(string page)
+    {
+        const string BUTTONS = "Canvas/Table/Panels/Help/List/";
+        var pad = Kelvo.Input.InputManager.instance;
+        m_player.Visit(ScenePath.OPTION_OPTION);
+        GameHost.Step(60);
+        GameHost.Press(Key.Down);
+        pad.hand.PointAt(GameHost.Find(BUTTONS + page)!);
+        GameHost.Press(Key.Enter);
+        m_player.game.Wait(static () => scenes is { isSceneChangeRunning: false } && scenes.currentScene != ScenePath.OPTION_OPTION, page);
+        GameHost.Step(60);
+        GameHost.Press(Key.Escape);
+        m_player.game.WaitForScene(ScenePath.OPTION_OPTION);
+        GameHost.Step(60);
+        Assert.Equal(GameHost.Find(BUTTONS + page), Kelvo.Input.Pressables.FindAt(pad.screenPosition)?.sceneObject);
+    }
+
     [Fact] // They fall silent only after the touch on the switch, which may be over by then.
     public void SoundsThatAreSwitchedOnAgainAtOnceAreHeard()
     {

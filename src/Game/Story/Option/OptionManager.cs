@@ -57,7 +57,12 @@ public sealed class OptionManager : SingletonMonoBehaviourBase<OptionManager>
         m_uiAnimatorManager.Add(m_buttonSupport, () => Run(Support()));
         AddPages();
         m_uiAnimatorManager.Add(m_buttonBGM, SwitchMusic);
-        m_uiAnimatorManager.BeginAt((int)UILayer.Main, m_buttonBGM);
+        m_uiAnimatorManager.BeginAt((int)UILayer.Main, () => (scenes.beforeScene switch
+        {
+            ScenePath.OPTION_SP_DATABACKUP => m_buttonGuideOrBackUp,
+            ScenePath.OPTION_TANDORGUIDE => m_buttonGuide,
+            _ => m_buttonBGM,
+        }).sceneObject);
         m_uiAnimatorManager.Add(m_buttonSE, SwitchSounds);
         m_uiAnimatorManager.Add(m_buttonPushNotice, SwitchNotices);
         m_uiAnimatorManager.Add(m_buttonQuit, GameQuitManager.instance.Ask);
