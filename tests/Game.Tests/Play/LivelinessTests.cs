@@ -3,7 +3,7 @@ namespace Kelvo.Tests.Play;
 using Kelvo.Tests.Story;
 using Xunit;
 
-/// <summary>What keeps quiet looks so.</summary>
+/// <summary>What looks as if it could be pressed does something when it is, and what keeps quiet looks so.</summary>
 public sealed class LivelinessTests
 {
     /// <summary>Turns of the pupil, each a third of a second or more.</summary>
@@ -11,6 +11,9 @@ public sealed class LivelinessTests
 
     /// <summary>Fills the screen: what catches taps beside windows.</summary>
     private const float VEIL = 0.4f;
+
+    /// <summary>Places without anybody or anything, and a creature that nobody has met.</summary>
+    private static readonly string[] s_empty = ["/board_place", "/Plan/", "Canvas/Table/Second", "/Team/Second", "/Book/Creature"];
 
     [Fact]
     public void NothingKeepsQuietInTheLessonsAndLooksAlive()
@@ -29,10 +32,77 @@ public sealed class LivelinessTests
         Assert.Empty(faults);
     }
 
+    [Theory]
+    [InlineData("basecamp"), InlineData("worldmap"), InlineData("customteam"), InlineData("custommonster"), InlineData("specialtraining"), InlineData("customcharm"), InlineData("customstone")]
+    [InlineData("friendlyshop"), InlineData("achievement"), InlineData("option"), InlineData("tandorguide"), InlineData("sp_databackup"), InlineData("migrationbackup")]
+    public void WhateverLooksAliveAnswersAClick(string scene)
+    {
+        const int TRIES = 2, MOST_OF_A_KIND = 4;
+        var (tries, answers) = (new Dictionary<(string path, Vector2 place), int>(), new HashSet<object>());
+        for (var isNew = true; isNew;)
+        {
+            using var game = new GameHost(scene: scene);
+            game.Wait(static () => hub is { savedata.flagWork: not null } && save.characterStorage.GetDataCount() > 4, "The save");
+            save.flagWork.SetFlagRange(Flag.Tutorial_0, Flag.Tutorial_70); // the guides have been read
+            save.battleData.selectFormationData.memberDatas[1].Clear();
+            game.WaitForScene(ScenePath.Find(scene)!);
+            GameHost.Step(150);
+            for (isNew = false; scenes.currentScene == ScenePath.Find(scene) && !scenes.isSceneChangeRunning; isNew = true)
+            {
+                var next = FindLively().Select(static element => (element, key: (element.sceneObject.path, element.screenRect.center)))
+                    .Where(one => tries.GetValueOrDefault(one.key) < TRIES && tries.Keys.Count(key => key.path == one.key.path && key != one.key) < MOST_OF_A_KIND)
+                    .OrderBy(one => tries.GetValueOrDefault(one.key)).ThenBy(static one => one.key.path.Contains("/Exit")).FirstOrDefault();
+                if (next.element == null)
+                    break;
+                tries[next.key] = tries.GetValueOrDefault(next.key) + 1;
+                if (Answers(next.element))
+                    answers.UnionWith([next.key.path, next.key.center]);
+                if (GameQuitManager.instance.isChecking)
+                    GameHost.Press(Key.Escape);
+                GameHost.Step(30);
+            }
+            Assert.Empty(game.errors);
+        }
+        Assert.NotEmpty(answers);
+        var dead = tries.Keys.Where(key => !answers.Contains(key.path) && !answers.Contains(key.place) && !s_empty.Any(key.path.Contains)).ToList();
+        Assert.Empty(dead);
+    }
+
     /// <summary>What a click would reach, and neither grey nor pale tells that it does nothing.</summary>
     private static List<RectTransform> FindLively() => (EventSystem.current?.FindPressable() ?? []).FindAll(static element =>
         element.screenRect.area < VEIL * Screen.width * Screen.height && UIUtility.IsGUIHit(element.screenRect.center, element.sceneObject) && !Toddler.EndsProgram(element) &&
         element.sceneObject.Find<ButtonLook>() is not { isOff: true } && !IsPale(element));
 
     private static bool IsPale(Engine.Transform? element) => element != null && (element.sceneObject.Find<CanvasGroup>() is { alpha: <= UIAnimator.PALE } || IsPale(element.parent));
+
+    /// <summary>Whether a click changes anything that doesn't change by itself. That the element sinks is no answer.</summary>
+    private static bool Answers(RectTransform element)
+    {
+        var place = element.screenRect.center;
+        EngineInput.feed.MovePointer(place);
+        GameHost.Step(10);
+        var (before, restless) = (Look(), new HashSet<object>());
+        for (var i = 0; i < 4; i++)
+            restless.UnionWith(Changes());
+        GameHost.Tap(place);
+        for (var i = 0; i < 5; i++)
+            if (Changes().Any(change => !restless.Contains(change)) || scenes.isSceneChangeRunning)
+                return true;
+        return false;
+
+        List<object> Changes()
+        {
+            GameHost.Step(10);
+            var now = Look();
+            now.SymmetricExceptWith(before);
+            return [.. now.Select(static one => one.what)];
+        }
+
+        HashSet<(object what, object? look, Color color, Vector2 place)> Look() =>
+        [
+            (typeof(GeneralDialog), GeneralDialog.windowInCount, default, default),
+            .. Scenes.AllRoots().SelectMany(static root => root.sceneObject.FindAll<Graphic>()).Where(static graphic => !graphic.sceneObject.path.Contains("CancelBackground")).Select(graphic =>
+                ((object)graphic, graphic is Text text ? text.text : (object?)(graphic as Image)?.sprite, graphic.color, graphic.transform.IsWithin(element) ? default : Vector2.Round(graphic.rectTransform.screenRect.center / 8))),
+        ];
+    }
 }

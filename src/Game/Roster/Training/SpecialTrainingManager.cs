@@ -304,8 +304,12 @@ public sealed class SpecialTrainingManager : SingletonMonoBehaviourBase<SpecialT
         later.m_currentTabID = m_currentTabID;
     }
 
-    /// <summary>The button is grey until the training can begin. It still tells what is missing.</summary>
-    private void ShowObstacle() => m_trainingButton.Get<ButtonLook>().isOff = FindObstacle() != null;
+    /// <summary>The button is grey until the training can begin. It still tells what is missing. So is the other while nobody has a place.</summary>
+    private void ShowObstacle()
+    {
+        m_trainingButton.Get<ButtonLook>().isOff = FindObstacle() != null;
+        m_resetButton.Get<ButtonLook>().isOff = trainee == null && supporters.Count == 0;
+    }
 
     private void UpdateExp()
     {
