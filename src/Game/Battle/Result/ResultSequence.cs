@@ -23,6 +23,9 @@ public static class ResultSequence
         desc.battleManager.PlayOutUIAnimation();
         foreach (var member in members)
             member.characterComponent.hpGauge?.ChangeAnimation(Gauge.State.Out);
+        // Whoever has won is still there, and a boss has its name where the first line of the result stands.
+        foreach (var enemy in desc.battleManager.enemySpawnObjectManager.GetAliveEnemys(EnemySpawnObjectManager.SearchOption.All))
+            enemy.Get<CharacterComponent>().hpGauge?.ChangeAnimation(Gauge.State.Out);
         var title = desc.isApplyExp || desc.isApplyDrop ? await ShowTitle(desc) : null;
         if (desc.isApplyExp)
             await ShowGrowth(desc);

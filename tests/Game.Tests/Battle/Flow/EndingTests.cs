@@ -58,6 +58,25 @@ public class EndingTests
         Assert.Equal(isTold, news.Contains("Leaf Glimble") && news.Contains("Garden Pot") && news.Contains("3 plants"));
     }
 
+    /// <summary>The first line of the result stands where a boss has its name.</summary>
+    [Fact]
+    public void WhoHasWonAgainstTheTeamHidesItsLifeBeforeTheResult()
+    {
+        using var host = new BattleHost(10, Glimble.MonsterNo.Tassleep);
+        host.Start(DungeonID.grass1, 0);
+        host.WaitForFight();
+        List<Gauge> gauges = [.. host.battle.enemySpawnObjectManager.GetAliveEnemys(EnemySpawnObjectManager.SearchOption.All).Select(static enemy => enemy.Get<CharacterComponent>().hpGauge!)];
+        Assert.NotEmpty(gauges);
+        gauges.ForEach(static gauge => gauge.ChangeAnimation(Gauge.State.In));
+        host.battle.formationManager.members[0].characterComponent.ApplyDeath();
+        host.WaitForEnd();
+        host.game.Wait(static () => GameHost.Find("Canvas_gameover_1button(Clone)") != null, "the bad news");
+        host.game.Tap("Canvas_gameover_1button(Clone)/Window/Buttons/Right");
+        host.game.Wait(static () => GameHost.Find("Hud/BattlePause/Menu/Ways/Forgo") != null, "the ways home");
+        host.game.Tap("Hud/BattlePause/Menu/Ways/Forgo");
+        host.game.Wait(() => gauges.TrueForAll(static gauge => gauge.state == Gauge.State.Out), "a clear view of the result");
+    }
+
     [Fact]
     public void VictoryIsStoredWithAllThatTheBossLeaves()
     {
