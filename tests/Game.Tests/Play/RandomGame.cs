@@ -76,7 +76,12 @@ internal sealed class RandomGame : IDisposable
     /// <summary>Closes what the pupil has no business with.</summary>
     private static bool Leave()
     {
-        if (GameQuitManager.instance is not { isChecking: true } && GameHost.Find("Hud/BattlePause/Menu/Ways/Exit") == null && scenes.currentScene != ScenePath.PREVIOUSGAME_MIGRATIONBACKUP)
+        if (SaveTrouble.isAsked && GeneralDialog.answering is GeneralDialog { leadsToNo: false } question)
+        {
+            GameHost.Tap(((RectTransform)question.parts.leftButtonAnim!.transform).screenRect.center); // there is room again
+            return true;
+        }
+        if (!SaveTrouble.isAsked && GameQuitManager.instance is not { isChecking: true } && GameHost.Find("Hud/BattlePause/Menu/Ways/Exit") == null && scenes.currentScene != ScenePath.PREVIOUSGAME_MIGRATIONBACKUP)
             return false;
         Press(Key.Escape);
         return true;
