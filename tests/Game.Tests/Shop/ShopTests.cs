@@ -97,6 +97,19 @@ public sealed class ShopTests : IDisposable
         Assert.Equal(500 - offer.price, save.misc.fsGiftTicketNum);
     }
 
+    [Fact] // The mark in the corner invites a tap anywhere, and where "buy" was, the words of the next window are.
+    public void WhoeverHasBoughtSomethingGoesOnWithoutMovingTheMouse()
+    {
+        Visit(FriendlyShopManager.TabID.Goods, tickets: 500);
+        m_player.game.Tap(FIRST_GOODS);
+        m_player.game.Tap(BUY);
+        m_player.game.Wait(static () => GameHost.Find(LOOKED) != null, "What was bought");
+        GameHost.Step(60);
+        GameHost.Tap(EngineInput.pointerPosition);
+        GameHost.Step(60);
+        Assert.Null(GameHost.Find(LOOKED));
+    }
+
     [Theory]
     [InlineData(0)]
     [InlineData(1)] // a gift from elsewhere has made the number full before
