@@ -87,6 +87,29 @@ public sealed class BenchTests
         Assert.Empty(game.errors);
     }
 
+    [Theory] // whoever clicks until the outcome is there doesn't pay for the next one
+    [InlineData(24)]
+    [InlineData(42)]
+    [InlineData(51)]
+    public void ImpatienceCostsNothing(int framesBetweenClicks)
+    {
+        using var game = Open("customstone");
+        Choose(game, "First");
+        var money = held;
+        game.Tap(OFFER);
+        for (var i = 0; i < 12; i++)
+        {
+            GameHost.Step(framesBetweenClicks - 4);
+            GameHost.Tap(EngineInput.pointerPosition);
+        }
+        Assert.Equal(money - 1, held);
+
+        game.Wait(static () => !Controls.IsHeld(Held.Buttons), "The end of the work");
+        GameHost.Step(25);
+        GameHost.Tap(EngineInput.pointerPosition); // now it is meant
+        Assert.Equal(money - 2, held);
+    }
+
     [Fact] // something lies on the pad, or its trigger is worn out, while the player goes on with the mouse
     public void TheWorkEndsAlsoWhileAPadIsHeld()
     {

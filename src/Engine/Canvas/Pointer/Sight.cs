@@ -42,8 +42,10 @@ public static class Sight
     /// <summary>The last press only went on from the one before: nobody had led the pointer since, nor paused, if it was one of keys.</summary>
     public static bool isRepeated => state.isRepeated;
 
-    /// <summary>The player goes on pressing.</summary>
-    public static bool isHasty => Time.seenNow - state.pressed < PAUSE;
+    /// <summary>How long ago the player has pressed last.</summary>
+    public static double idleSeconds => Time.seenNow - state.pressed;
+
+    private static bool isHasty => idleSeconds < PAUSE;
 
     /// <summary>To be called when the player has led the pointer somewhere by other means than a mouse, or has brought something else to it.</summary>
     public static void Aim() => state.aimed.time = Time.seenNow;

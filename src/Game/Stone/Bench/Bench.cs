@@ -10,6 +10,9 @@ public sealed class Bench : Component
 {
     private const Ingredient ITEM_ID = Ingredient.Rare;
 
+    /// <summary>Seconds without a press after which the next one is meant again: nobody clicks away a picture more slowly.</summary>
+    private const double PATIENCE = 1;
+
     private static readonly Dictionary<UIAnimation, int> s_effectStates = new()
     {
         [In] = Crc32.Of("bench_in"),
@@ -177,7 +180,7 @@ public sealed class Bench : Component
         await Step.UntilNextFrame(m_customEffect.IsFinish);
 
         // Whoever goes on clicking wants to see the outcome sooner, not to pay for another one.
-        await Step.While(static () => Sight.isHasty);
+        await Step.While(static () => Sight.idleSeconds < PATIENCE);
         m_customEffect.PlayOutAnimation();
         await Step.UntilNextFrame(() => m_customEffect.IsFinish(Out));
         m_customEffect.sceneObject.SetActive(false);
