@@ -6,8 +6,8 @@ using Xunit;
 /// <summary>What looks as if it could be pressed does something when it is, and what keeps quiet looks so.</summary>
 public sealed class LivelinessTests
 {
-    /// <summary>Turns of the pupil, each a third of a second or more.</summary>
-    private const int BLINK = 3;
+    /// <summary>Turns of the pupil, each a third of a second or more: so long a gauge may grow first.</summary>
+    private const int BLINK = 4;
 
     /// <summary>Fills the screen: what catches taps beside windows.</summary>
     private const float VEIL = 0.4f;
