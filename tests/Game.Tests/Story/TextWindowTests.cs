@@ -40,6 +40,28 @@ public sealed class TextWindowTests
     }
 
     [Theory]
+    [InlineData(3, 33, 4)] // whoever reads quickly is heard each time
+    [InlineData(2, 12, 2)] // a double click turns no page that nobody has seen
+    public void APageTurnsOnceItHasBeenSeen(int clicks, int frames, int expected)
+    {
+        using var map = new MapHost();
+        map.WaitForPlayer();
+        var creation = StepRunner.Start(TextWindow.Util.Create());
+        map.game.Wait(() => creation.isDone, "The window");
+        var (window, pages) = (Scenes.AllRoots().Select(static root => root.sceneObject.Find<TextWindow>()).OfType<TextWindow>().Single(), 0);
+        using var _ = window.onPageChange.Subscribe(_ => pages++);
+        using var story = StepRunner.Start(window.ShowStoryCoroutine(DataPath.STORY_OP_SCENE_0300, withBackBlack: false));
+        GameHost.Step(180);
+        for (var click = 0; click < clicks; click++)
+        {
+            GameHost.Tap(s_middle);
+            GameHost.Step(frames - 4);
+        }
+        GameHost.Step(30);
+        Assert.Equal(expected, pages);
+    }
+
+    [Theory]
     [InlineData("Ada", true)]
     [InlineData(PlayerData.NO_NAME, false)] // nobody speaks as "NoName"
     public void EachPageWaitsForATapInTheWindowOfItsSpeaker(string player, bool isNamed)
