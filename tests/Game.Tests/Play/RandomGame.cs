@@ -195,7 +195,7 @@ internal sealed class RandomGame : IDisposable
             else if (m_random.Next(4) == 0)
                 Press(Key.Escape);
             else if (!hasMouse)
-                Press(GameQuitManager.instance is { isChecking: true } ? Key.Escape : s_keys[m_random.Next(s_keys.Length)]);
+                Press(GameQuitManager.instance is { isChecking: true } && !SaveTrouble.isAsked ? Key.Escape : s_keys[m_random.Next(s_keys.Length)]);
             else if (m_random.Next(3) > 0 && Array.FindAll([.. EventSystem.current?.FindPressable() ?? []], Answers) is { Length: > 0 } buttons)
                 GameHost.Tap(buttons[m_random.Next(buttons.Length)].screenRect.center);
             else

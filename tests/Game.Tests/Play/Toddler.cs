@@ -113,7 +113,7 @@ internal sealed class Toddler(Random random)
     }
 
     public static bool EndsProgram(RectTransform element) =>
-        element.sceneObject.name == "Quit" || GameQuitManager.instance is { isChecking: true } && element.sceneObject.name == "Left";
+        element.sceneObject.name == "Quit" || GameQuitManager.instance is { isChecking: true } && !SaveTrouble.isAsked && element.sceneObject.name == "Left";
 
     private void Tap(Vector2 place)
     {
