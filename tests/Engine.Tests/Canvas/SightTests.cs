@@ -51,7 +51,7 @@ public sealed class SightTests : CanvasFixture
             switch (word)
             {
                 case "press": Tap(m_place.X, m_place.Y); break;
-                case "lead": Move(50); break;
+                case "lead": Move(27); break; // to the next button
                 case "tremble": Move(5); break;
                 case "window": window.sceneObject.SetActive(true); break;
                 case "close": window.sceneObject.SetActive(false); break;
@@ -70,9 +70,10 @@ public sealed class SightTests : CanvasFixture
             MoveTo(m_place.X, m_place.Y);
         }
     }
+
     [Theory]
     [InlineData(5, "")]
-    [InlineData(50, "Window")]
+    [InlineData(27, "Window")]
     public void AFingerRestsWhereItHasTouchedLast(float way, string expected)
     {
         Box("Ground", 0, 0, 800, 600);

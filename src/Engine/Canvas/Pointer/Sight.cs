@@ -8,8 +8,8 @@ using System.Numerics;
 /// </summary>
 public static class Sight
 {
-    /// <summary>A pointer that has moved less still rests.</summary>
-    public const float REST = 40;
+    /// <summary>A pointer that has moved less still rests. The next button may lie little farther away.</summary>
+    public const float REST = 20;
 
     /// <summary>Nobody presses sooner for what has come.</summary>
     private const double REACTION = 1 / 3.0;

@@ -233,15 +233,16 @@ public sealed class GeneralDialog : Component, IButtonGround
     /// <summary>Whoever clicks on and on clicks on the words, not on a yes that can't be taken back: the window opens a little lower, or else higher.</summary>
     private void MakeWay()
     {
+        const float WAY = 2 * Sight.REST; // a hand that clicks on and on wanders, too
         var (window, pointer) = ((RectTransform)m_generalDialogAnim.transform, EngineInput.pointerPosition);
         (window.localScale, window.shift) = (Vector3.One, default); // as it will stand
         if (!leadsToNo || m_parts.leftButtonAnim is not { sceneObject.isActiveInHierarchy: true, transform: RectTransform { screenRect: var yes } })
             return;
         var far = Vector2.Abs(pointer - yes.center) - yes.size / 2;
-        if (MathF.Max(far.X, far.Y) > Sight.REST)
+        if (MathF.Max(far.X, far.Y) > WAY)
             return;
-        var down = pointer.Y - Sight.REST - yes.yMax;
-        window.shift = new(0, window.screenRect.y + down > 0 ? down : pointer.Y + Sight.REST - yes.y);
+        var down = pointer.Y - WAY - yes.yMax;
+        window.shift = new(0, window.screenRect.y + down > 0 ? down : pointer.Y + WAY - yes.y);
     }
 
     private void TakeVeil()
