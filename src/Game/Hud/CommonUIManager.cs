@@ -369,7 +369,7 @@ public sealed class CommonUIManager : SingletonMonoBehaviourBase<CommonUIManager
         switch (type)
         {
             case AnimationType.In: window.ComeIn(); break;
-            case AnimationType.Out: window.PlayOutAnimation(); break;
+            case AnimationType.Out: window.GoOut(); break;
             case AnimationType.SpecialIn: window.PlaySpecialInAnimation(); break;
             case AnimationType.SpecialOut: window.PlaySpecialOutAnimation(); break;
             case AnimationType.StartBattle: window.PlayStartBattleAnimation(); break;

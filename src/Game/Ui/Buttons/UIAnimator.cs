@@ -196,8 +196,20 @@ public class UIAnimator : Component
     public void ComeIn()
     {
         PlayInAnimation();
+        SkipIfCovered(AnimationType.In);
+    }
+
+    /// <summary>Leaves, behind the curtain at once.</summary>
+    public void GoOut()
+    {
+        PlayOutAnimation();
+        SkipIfCovered(AnimationType.Out);
+    }
+
+    private void SkipIfCovered(AnimationType type)
+    {
         if (Kelvo.Fade.FadeManager.instance is { isCovered: true })
-            SetTime(AnimationType.In, 1);
+            SetTime(type, 1);
     }
 
     public void PlaySelectAnimation(float normalizeTime)
