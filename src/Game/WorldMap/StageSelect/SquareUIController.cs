@@ -20,6 +20,9 @@ public sealed class SquareUIController : Component
     private int m_current;
     private StepSequence? m_moving;
 
+    /// <summary>Where the place has been chosen.</summary>
+    private Vector2 m_chosenAt;
+
     public SceneObject? selected => m_current < m_stageCellList.Count ? m_stageCellList[m_current].sceneObject : null;
 
     /// <summary>A stage has come to rest in the middle.</summary>
@@ -33,14 +36,14 @@ public sealed class SquareUIController : Component
     public void SetupSquareUI(IReadOnlyList<StageSettingData> stages, int workValue, int selected, Color dungeonColor)
     {
         m_contentObj.SetActive(true);
-        m_current = selected;
+        (m_current, m_chosenAt) = (selected, EngineInput.pointerPosition);
         for (var i = 0; i < stages.Count; i++)
         {
             var cell = SceneObject.Copy(m_baseStageIconObj, m_stageIconParent).Get<WorldMapStageCell>();
             var isKept = i != selected && TutorialProgress.Equal(TutorialSeq.Seq_4000_Guide_Worldmap); // that lesson is about the stage that is selected already
             cell.Setup(i, workValue, stages[i], dungeonColor, isLastStage: i + 1 == stages.Count, isKept);
             cell.OnPointerDownObservable.Subscribe(Select).AddTo(cell);
-            cell.OnPointerUpObservable.Where(_ => IsMeant(cell)).Subscribe(_ => m_confirmed.OnNext(Unit.Default)).AddTo(cell);
+            cell.OnPointerUpObservable.Subscribe(_ => Confirm(cell)).AddTo(cell);
             cell.sceneObject.name = $"Stage{i + 1}";
             cell.sceneObject.SetActive(false);
             m_stageCellList.Add(cell);
@@ -50,6 +53,7 @@ public sealed class SquareUIController : Component
 
     public void ShowSquareUI()
     {
+        MakeWay();
         foreach (var cell in m_stageCellList)
         {
             cell.sceneObject.SetActive(true);
@@ -58,9 +62,26 @@ public sealed class SquareUIController : Component
         ChangeCurrentStage();
     }
 
-    /// <summary>Whoever clicks once more where the place was hasn't seen its stages yet: there only the words for it set out.</summary>
-    private static bool IsMeant(WorldMapStageCell cell) =>
-        !Sight.isRepeated || !InputManager.isExistAndActive && cell.IsOnStart(EngineInput.pointerPosition);
+    /// <summary>The words that set out never come where a click has chosen the place: the row then stands a little to the side.</summary>
+    private void MakeWay()
+    {
+        var row = (RectTransform)transform;
+        row.shift = default;
+        var start = m_stageCellList[m_current].start.screenRect;
+        var (way, far) = (m_chosenAt - start.center, start.size / 2 + new Vector2(Sight.REST));
+        var isResting = !InputManager.isExistAndActive && Vector2.Distance(m_chosenAt, EngineInput.pointerPosition) <= Sight.REST;
+        if (isResting && MathF.Abs(way.X) < far.X && MathF.Abs(way.Y) < far.Y)
+            row.shift = new(way.X - MathF.CopySign(far.X, way.X), 0);
+    }
+
+    /// <summary>Whoever clicks once more where the place was hasn't seen its stages yet, and is shown the words that set out.</summary>
+    private void Confirm(WorldMapStageCell cell)
+    {
+        if (Sight.isRepeated)
+            cell.ShowStart();
+        else
+            m_confirmed.OnNext(Unit.Default);
+    }
 
     private void Select(int stage)
     {

@@ -14,6 +14,7 @@ public sealed class WorldMapStageCell : Component
         [StartBattle] = Crc32.Of("cell_start_battle"),
         [Select] = Crc32.Of("cell_select"),
         [UnSelect] = Crc32.Of("cell_unselect"),
+        [SelectRelease] = Crc32.Of("cell_nod"),
     };
 
     [Authored] private UIAnimator m_animator;
@@ -99,10 +100,10 @@ public sealed class WorldMapStageCell : Component
 
     public void OnStartBattle() => m_animator.PlayStartBattleAnimation();
 
-    /// <summary>Whether a place of the screen lies on the words that ask to set out.</summary>
-    public bool IsOnStart(Vector2 position) => start.screenRect.Contains(position);
+    /// <summary>The words that ask to set out.</summary>
+    public RectTransform start => (RectTransform)m_startText.transform.parent!;
 
-    private RectTransform start => (RectTransform)m_startText.transform.parent!;
+    public void ShowStart() => m_animator.PlayOnSelectReleaseAnimation();
 
     public bool IsFinish() => m_animator.IsFinish();
 
