@@ -12,6 +12,7 @@ public sealed class WorldMapDungeonPoint : Component
     [Authored] private float m_plusPosY = 5;
 
     private bool m_isFirstClear;
+    private StepSequence? m_showing;
 
     /// <summary>Of the pin on the screen.</summary>
     private Vector3 m_place;
@@ -123,7 +124,14 @@ public sealed class WorldMapDungeonPoint : Component
 
     /// <summary>Shows what has happened here, then how things stand.</summary>
     /// <param name="isFirstClear">Only gets ready to show that the boss has been beaten.</param>
-    public void Setup(bool isFirstClear) => Run(SetupCoroutine(isFirstClear));
+    public void Setup(bool isFirstClear) => m_showing = Run(SetupCoroutine(isFirstClear));
+
+    /// <summary>The player has seen enough of what has happened here.</summary>
+    public void FinishEffect()
+    {
+        m_showing?.Dispose();
+        Refresh();
+    }
 
     private async Flow SetupCoroutine(bool isFirstClear)
     {
@@ -142,14 +150,19 @@ public sealed class WorldMapDungeonPoint : Component
     {
         if (CurrentPointState == PointState.ClearEffect)
         {
-            EventID.Play_SE_WORLD_DUNGEON_CLEAR.Post(0.7f);
-            await m_pin.PlayClear();
+            await Step.All(m_pin.PlayClear(), PostLater(EventID.Play_SE_WORLD_DUNGEON_CLEAR, 0.7f));
         }
         else if (CurrentPointState == PointState.AppearEffect)
         {
             EventID.Play_SE_WORLD_DUNGEON_NOTICE.Post();
-            EventID.Play_SE_WORLD_DUNGEON_OPEN.Post(1.75f);
-            await m_pin.PlayAppear();
+            await Step.All(m_pin.PlayAppear(), PostLater(EventID.Play_SE_WORLD_DUNGEON_OPEN, 1.75f));
         }
+    }
+
+    /// <summary>Unless the effect ends before.</summary>
+    private static async Flow PostLater(EventID sound, float seconds)
+    {
+        await Step.Seconds(seconds);
+        sound.Post();
     }
 }

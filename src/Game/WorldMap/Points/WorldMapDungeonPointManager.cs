@@ -34,6 +34,10 @@ public sealed class WorldMapDungeonPointManager : SingletonMonoBehaviourBase<Wor
     private readonly List<WorldMapDungeonPoint> m_dungeonPointList = [];
     private GeneralDialog m_layerClearGeneralDialog;
     private bool m_layerClearGeneralDialogOpenFlag;
+
+    /// <summary>The player has seen enough of a place that has changed.</summary>
+    private bool m_isHurried;
+
     private IsLandController m_isLandController;
     private SceneObject? m_treasureObj;
 
@@ -73,6 +77,7 @@ public sealed class WorldMapDungeonPointManager : SingletonMonoBehaviourBase<Wor
         m_layerClearGeneralDialog.OnFinishIn.Subscribe(_ => taps.Activate(TapType.Press, TAP_SORT_ORDER)).AddTo(this);
         taps.OnPointerDownObservable.Subscribe(_ =>
         {
+            m_isHurried = true;
             // Stories are read by the same taps.
             if (!m_layerClearGeneralDialogOpenFlag)
                 return;
@@ -167,11 +172,12 @@ public sealed class WorldMapDungeonPointManager : SingletonMonoBehaviourBase<Wor
         m_kouroDeadEnd.SetActive(farthest != DungeonID.extra1);
     }
 
-    /// <summary>Takes the camera to all that has changed and back to the team.</summary>
+    /// <summary>Takes the camera to all that has changed and back to the team. A tap leads on to the next place.</summary>
     public async Flow PlayMoveEffect()
     {
         if (m_dungeonPointList.Count > 0)
             map.ChangeEnabled(WorldMapManager.EnabledStateType.Treasure);
+        using var end = Disposable.Create(static () => TapBackgroundTransparent.instance?.Deactivate());
         var isSpecial = false;
         for (var i = 0; i < m_dungeonPointList.Count; i++)
         {
@@ -184,9 +190,12 @@ public sealed class WorldMapDungeonPointManager : SingletonMonoBehaviourBase<Wor
                 await Step.Seconds(0.5f);
                 await Travel(place);
                 await PlayDungeonPointEffect(point);
+                InviteTaps(); // only now: the mist lifts once
             }
             else if (i == m_dungeonPointList.Count - 1)
             {
+                TapBackgroundTransparent.instance.Deactivate();
+                m_isHurried = false;
                 if (isSpecial)
                     await Travel(place);
                 else
@@ -194,11 +203,21 @@ public sealed class WorldMapDungeonPointManager : SingletonMonoBehaviourBase<Wor
             }
             else
             {
+                InviteTaps();
                 await Step.Callback(done => field.ZoomCamera(place, done));
                 await PlayDungeonPointEffect(point);
             }
-            await Step.UntilNextFrame(point.IsFinishEffect);
-            await Step.Seconds(m_cameraIntervalTime);
+            await Step.UntilNextFrame(() => m_isHurried || point.IsFinishEffect());
+            if (m_isHurried)
+                point.FinishEffect();
+            else
+                await Step.Seconds(m_cameraIntervalTime);
+        }
+
+        void InviteTaps()
+        {
+            m_isHurried = false;
+            TapBackgroundTransparent.instance.Activate(TapType.Press, TAP_SORT_ORDER, isLeftByKey: true);
         }
 
         Step UnZoom() => Step.Callback(field.UnZoomCamera);

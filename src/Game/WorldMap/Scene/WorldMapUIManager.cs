@@ -98,7 +98,10 @@ public sealed class WorldMapUIManager : SingletonMonoBehaviourBase<WorldMapUIMan
         await hud.SetupCookingProgress();
         await hud.SetupChallengeStage();
         if (isQuiet)
+        {
+            points.SetActiveCanvas(true);
             await ShowCommonUI();
+        }
         await FadeIn();
         await hub.titleLogoController.OutEffectAndDestroy();
         if (!isQuiet)
@@ -169,9 +172,9 @@ public sealed class WorldMapUIManager : SingletonMonoBehaviourBase<WorldMapUIMan
 
     private async Flow ShowDungeonPoint()
     {
-        points.SetActiveCanvas(true);
         if (points.DungeonPointList.Count > 1)
         {
+            points.SetActiveCanvas(true);
             points.SaveDungeonWork(); // the tour waits for it
             await points.PlayMoveEffect();
         }
@@ -180,6 +183,7 @@ public sealed class WorldMapUIManager : SingletonMonoBehaviourBase<WorldMapUIMan
             await Step.Seconds(1);
             await TextWindow.Tell([treasure.storyID_C], withBackBlack: true);
         }
+        points.SetActiveCanvas(true);
     }
 
     /// <param name="told">Called after each story with its place in the list.</param>
