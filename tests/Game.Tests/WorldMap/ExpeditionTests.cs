@@ -107,6 +107,26 @@ public sealed class ExpeditionTests
     }
 
     [Fact]
+    public void HoweverOftenAPlaceIsClickedTheWordsThatSetOutNeverComeThere()
+    {
+        using var map = new MapHost(static save => save.flagWork.SetWork(Work.Dungeon00_00, 3));
+        map.WaitForPlayer();
+        var pin = (RectTransform)GameHost.Find("Pins/Clover Coast")!.transform;
+        EngineInput.feed.Scroll(new(0, 4));
+        var place = new Vector2(640, 200); // where they usually come
+        for (var way = place; way.Length() > 10; GameHost.Step())
+        {
+            way = pin.screenRect.center - place;
+            GameHost.Find("CameraTarget")!.transform.position += new Vector3(way.X, 0, way.Y) / 50;
+        }
+        for (var click = 0; click < 8; click++, GameHost.Step(40))
+            GameHost.Tap(place);
+        Assert.Null(battle.stageSettingData);
+        GameHost.Tap(((RectTransform)GameHost.Find(STAGES + "Stage3/Face/Start")!.transform).screenRect.center);
+        map.game.Wait(static () => battle.stageSettingData != null, "The battle");
+    }
+
+    [Fact]
     public void WhoeverAwaitsTheStageWhereItComesSetsOutWithAClick()
     {
         using var map = new MapHost(static save => save.flagWork.SetWork(Work.Dungeon00_00, 3));
@@ -246,17 +266,32 @@ public sealed class ExpeditionTests
     {
         using var map = new MapHost(static save => save.flagWork.SetWork(Work.Dungeon00_01, GameProgressDefine.UNOPEND_VALUE));
         map.WaitForPlayer();
-        TapGround("Places/Lantern Wood"); // still closed
+        GameHost.Tap(GroundOf("Lantern Wood")); // still closed
         GameHost.Step(60);
         Assert.Equal(WorldMapFieldManager.FieldStateType.Free, WorldMapFieldManager.instance.fieldStateType);
-        TapGround("Places/Clover Coast");
+        GameHost.Tap(GroundOf("Clover Coast"));
         map.game.Wait(static () => IsSelected("Stage1"), "The stages");
+    }
 
-        static void TapGround(string place)
-        {
-            var point = WorldMapFieldManager.instance.WorldmapCamera.WorldToScreen(GameHost.Find(place)!.transform.position);
-            GameHost.Tap(new(point.X, point.Y));
-        }
+    private static Vector2 GroundOf(string place)
+    {
+        var point = WorldMapFieldManager.instance.WorldmapCamera.WorldToScreen(GameHost.Find("Places/" + place)!.transform.position);
+        return new(point.X, point.Y);
+    }
+
+    [Fact]
+    public void MapThatIsPulledByAPinFollowsAndStaysOpen()
+    {
+        using var map = new MapHost();
+        map.WaitForPlayer();
+        var pin = (RectTransform)GameHost.Find("Pins/Clover Coast")!.transform;
+        EngineInput.feed.MovePointer(pin.screenRect.center);
+        EngineInput.feed.Scroll(new(0, 8)); // closer, for else it is all in view
+        GameHost.Step(30);
+        var before = pin.screenRect.center;
+        GameHost.Drag(before, before + new Vector2(90, 0));
+        Assert.True(pin.screenRect.center.X > before.X + 40, $"It was dragged from {before} to {pin.screenRect.center}.");
+        Assert.Equal(WorldMapFieldManager.FieldStateType.Free, WorldMapFieldManager.instance.fieldStateType);
     }
 
     [Fact]
@@ -327,6 +362,27 @@ public sealed class ExpeditionTests
         Assert.Equal(100, save.battleData.challengeDungeon.beforeDungeonProgress);
         map.Open();
         map.game.Wait(static () => GameQuitManager.instance.isActive, "The free map", seconds: 5);
+    }
+
+    [Theory, InlineData(false), InlineData(true)]
+    public void EachPressLeadsTheTourOn(bool isKey)
+    {
+        using var map = new MapHost(static save =>
+        {
+            ClearFirstPlace(save);
+            save.goods.AddGoods(312, hub); // its treasure
+        });
+        map.game.Wait(static () => TapBackgroundTransparent.instance is { isCatching: true }, "The tour");
+        for (var place = 0; place < 3; place++)
+        {
+            GameHost.Step(30);
+            if (isKey)
+                Type(Key.Enter);
+            else
+                GameHost.Tap(new(640, 360));
+        }
+        map.game.Wait(static () => GameQuitManager.instance.isActive, "The free map", seconds: 1);
+        Assert.Equal((100, 1), (save.flagWork.GetWork(Work.Dungeon00_00), save.flagWork.GetWork(Work.Dungeon00_01)));
     }
 
     private const string STORY = "Canvas_window_text(Clone)";

@@ -23,7 +23,9 @@ public sealed class WorldMapFieldManager : SingletonMonoBehaviourBase<WorldMapFi
     /// <summary>What the camera looks at. Bodies keep moving, so the map glides on a little.</summary>
     [Authored] private Body m_cameraTarget;
     [Authored] private FieldCamera m_worldmapCamera;
-    [Authored] private TransformGesture m_dragging;
+
+    /// <summary>On the isle, and on its pins, which move along.</summary>
+    [Authored] private TransformGesture[] m_dragging = [];
     [Authored] private TapGesture m_tapping;
 
     private Vector3 m_move;
@@ -62,7 +64,7 @@ public sealed class WorldMapFieldManager : SingletonMonoBehaviourBase<WorldMapFi
     protected override void OnEnabled()
     {
         m_defaultDistance = m_worldmapCamera.distance;
-        m_gestures = Disposable.Combine(m_dragging.transformed.Subscribe(OnScreenTransform), m_tapping.tapped.Subscribe(OnTap));
+        m_gestures = Disposable.Combine([.. m_dragging.Select(dragging => dragging.transformed.Subscribe(OnScreenTransform)), m_tapping.tapped.Subscribe(OnTap)]);
     }
 
     protected override void OnDisabled()
@@ -89,12 +91,15 @@ public sealed class WorldMapFieldManager : SingletonMonoBehaviourBase<WorldMapFi
 
     private void OnScreenTransform(TransformGesture sender)
     {
-        if (fieldStateType == FieldStateType.AllLock || InputManager.instance is { isActiveSubject: true } || !UIUtility.Can3DTap(sender.screenPosition))
+        if (fieldStateType == FieldStateType.AllLock || InputManager.instance is { isActiveSubject: true } || !IsOnMap(sender.screenPosition))
             return;
         var way = sender.deltaPosition * (m_moveRate * USUAL_FRAME / MathF.Max(Engine.Time.unscaledDelta, 1e-4f));
         m_move = new(-way.X, 0, -way.Y);
         m_worldmapCamera.distance /= sender.deltaScale;
     }
+
+    private bool IsOnMap(Vector2 place) =>
+        UIUtility.RaycastAll(place) is not [var nearest, ..] || Array.Exists(m_dragging, dragging => nearest.sceneObject.transform.IsWithin(dragging.transform));
 
     private void UpdateCameraMove()
     {

@@ -9,7 +9,7 @@ public sealed class DungeonPin : Component
 {
     private static readonly Dictionary<UIAnimation, int> s_effectStates = new() { [In] = Crc32.Of("point_effect_in") };
 
-    [Authored] private UIAnimator m_button;
+    [Authored] private UIAnimatorInScrollRect m_button;
     [Authored] private UIAnimator m_appearEffect;
     [Authored] private UIAnimator m_clearEffect;
     [Authored] private SceneObject m_bossPin;
