@@ -68,7 +68,7 @@ public sealed class SquareUIController : Component
         var row = (RectTransform)transform;
         row.shift = default;
         var start = m_stageCellList[m_current].start.screenRect;
-        var (way, far) = (m_chosenAt - start.center, start.size / 2 + new Vector2(Sight.REST));
+        var (way, far) = (m_chosenAt - start.center, start.size / 2 + new Vector2(2 * Sight.REST)); // a hand that clicks on and on wanders, too
         var isResting = !InputManager.isExistAndActive && Vector2.Distance(m_chosenAt, EngineInput.pointerPosition) <= Sight.REST;
         if (isResting && MathF.Abs(way.X) < far.X && MathF.Abs(way.Y) < far.Y)
             row.shift = new(way.X - MathF.CopySign(far.X, way.X), 0);

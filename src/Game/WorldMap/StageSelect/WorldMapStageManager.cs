@@ -107,9 +107,11 @@ public sealed class WorldMapStageManager : SingletonMonoBehaviourBase<WorldMapSt
         await Step.nextFrame;
 
         points.SetActiveCanvas(false);
+        m_exitButton.sceneObject.SetActive(false);
         await Step.All(
             MoveHud(AnimationType.Out, UIType.UnderLeft, UIType.UnderRight, UIType.ChallengeStage), MoveHud(AnimationType.SpecialIn, UIType.UnderCenter), PlayIn());
         m_squareUIController.ShowSquareUI();
+        ShowExit();
         await Step.Seconds(0.3f);
         m_open = Controls.Cover(this, ui.UIAnimatorManager, (int)WorldMapUIManager.UILayer.Stage).With(hud.uiAnimatorManager, (int)UILayer.Default);
     }
@@ -220,6 +222,14 @@ public sealed class WorldMapStageManager : SingletonMonoBehaviourBase<WorldMapSt
     // ---- Movements
 
     private static Flow MoveHud(AnimationType type, params UIType[] parts) => hud.SetupCommonUICoroutine(parts, type);
+
+    /// <summary>With the stages, since it answers when they do.</summary>
+    private void ShowExit()
+    {
+        m_exitButton.sceneObject.SetActive(true);
+        m_exitButton.transform.localScale = new(0.4f);
+        Tweens.Scale(m_exitButton.transform, Vector3.One, 0.25f, EasingType.easeOutBack);
+    }
 
     private async Flow PlayIn()
     {
