@@ -255,7 +255,8 @@ public sealed class WorldMapDungeonPointManager : SingletonMonoBehaviourBase<Wor
     }
 
     /// <summary>Pins make room for whatever covers the map.</summary>
-    public void SetActiveCanvas(bool isActive) => Tweens.Value(m_pins, m_pins.alpha, isActive ? 1 : 0, PIN_SECONDS, alpha => m_pins.alpha = alpha);
+    public void SetActiveCanvas(bool isActive) =>
+        Tweens.Value(m_pins, m_pins.alpha, isActive ? 1 : 0, FadeManager.instance.isCovered ? 0 : PIN_SECONDS, alpha => m_pins.alpha = alpha);
 
     // ---- Treasures
 
