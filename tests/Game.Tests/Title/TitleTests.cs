@@ -41,7 +41,9 @@ public sealed class TitleTests
         {
             GameHost.Press(key);
             GameHost.Step(30);
-            return Kelvo.Input.InputCursor.instance.transform.FindChild("Cursor")!.localScale.X;
+            var hand = (RectTransform)Kelvo.Input.InputCursor.instance.transform.FindChild("Cursor")!;
+            Assert.True(hand.screenRect.y >= 0, "The edge of the screen cuts the hand off");
+            return hand.localScale.X;
         }
     }
 

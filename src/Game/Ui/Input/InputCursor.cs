@@ -10,9 +10,14 @@ public sealed class InputCursor : SingletonMonoBehaviourBase<InputCursor>
 
     [Authored] private RectTransform m_cursor;
 
+    private static readonly Quaternion s_upsideDown = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.PI);
+
     private bool m_isInitialized;
     private float m_sinceLook;
     private bool m_hasAnything, m_isOnButton;
+
+    /// <summary>How a hand is turned that comes from above, or from below.</summary>
+    public static Quaternion Turn(bool isFromAbove) => isFromAbove ? s_upsideDown : Quaternion.Identity;
 
     public void Initialize()
     {
@@ -32,6 +37,7 @@ public sealed class InputCursor : SingletonMonoBehaviourBase<InputCursor>
             return;
         var input = InputManager.instance;
         m_cursor.position = new(input.hand.position, 0);
+        m_cursor.localRotation = Turn(input.hand.isFromAbove);
         if ((m_sinceLook += Time.unscaledDelta) >= PATIENCE || input.isMoving)
             (m_sinceLook, m_hasAnything, m_isOnButton) = (0, input.inputModule.carried != null || Pressables.hasAnything, Pressables.FindAt(input.screenPosition) != null);
         // Where a tap means the same everywhere, the hand would point at somebody who isn't meant.

@@ -39,6 +39,8 @@ public sealed class PadHand(InputManager pad)
     /// <summary>Where it is shown: beside the words of the button to which it was led.</summary>
     public Vector2 position => pad.screenPosition - new Vector2(0, goal?.low ?? 0);
 
+    public bool isFromAbove => goal is { isFromAbove: true };
+
     /// <summary>The hand of a lesson lies there, too.</summary>
     public bool isGuided => IsShown(goal?.guide);
 

@@ -50,6 +50,7 @@ public sealed class SkillButton : Component
             m_offIcon.sprite = icon;
         }
         m_skillNameText.text = SkillUtility.GetSkillName(skillID);
+        m_uiAnimator.words = (RectTransform)m_skillNameText.transform;
         m_animator = m_uiAnimator.Animator!;
         m_uiAnimator.Initialize(s_states);
         isActive = true;
