@@ -244,6 +244,26 @@ public sealed class InputTests : ScreenFixture
     }
 
     [Fact]
+    public void LessonsPointAtWhatAnswers()
+    {
+        var button = Author(Button("Button", 640, 360).Add<UIAnimator>(), ("m_isButtonUI", true));
+        button.Initialize(ButtonStates.general);
+        var hand = new SceneObject("Hand", canvas.transform);
+        var marker = new SceneObject("Marker", hand.transform).transform;
+        Author(hand.Add<TutorialGuideMarker>(), ("m_marker", marker)).SetTarget(button.transform);
+        Assert.Equal((0, 1), (ShownWhile(false), ShownWhile(true)));
+        Author(Box("Veil", 640, 360, 1280, 720).Add<UIAnimator>(), ("m_isButtonUI", true)).Initialize(ButtonStates.general);
+        Assert.Equal(0, ShownWhile(true));
+
+        float ShownWhile(bool isAnswering)
+        {
+            button.IsActiveButton = isAnswering;
+            Step();
+            return marker.localScale.X;
+        }
+    }
+
+    [Fact]
     public void MouseTakesOverAtOnceAndLeavesNothingPressed()
     {
         Button("Middle", 640, 360);

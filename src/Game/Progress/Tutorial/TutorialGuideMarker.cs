@@ -17,8 +17,6 @@ public sealed class TutorialGuideMarker : Component
     /// <summary>At the lower edge of the screen it comes from above, or it would cover the names there.</summary>
     private const float ROOM_BELOW = 130;
 
-    private static readonly Quaternion s_upsideDown = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.PI);
-
     private Transform? m_target;
     private Transform? m_destination;
     private Vector2 m_shownShift;
@@ -48,10 +46,11 @@ public sealed class TutorialGuideMarker : Component
         if (m_target == null || !m_target.sceneObject.IsAlive())
             return;
         m_marker.position = MiddleOf(m_target);
+        m_marker.localScale = new(IsHeard(new(m_marker.position.X, m_marker.position.Y)) ? 1 : 0);
         var way = m_destination is { } place && place.sceneObject.IsAlive() ? MiddleOf(place) - m_marker.position : default;
         m_marker.localRotation = way == default ? m_target.localRotation : Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(way.Y, way.X));
         var (low, isFromAbove) = way == default && m_target is RectTransform button ? (MathF.Min(button.rect.height * LOW, LOWEST), button.screenRect.center.Y < ROOM_BELOW) : default;
-        m_hand?.localRotation = Quaternion.Inverse(m_marker.localRotation) * (isFromAbove ? s_upsideDown : Quaternion.Identity);
+        m_hand?.localRotation = Quaternion.Inverse(m_marker.localRotation) * InputCursor.Turn(isFromAbove);
         (m_hand as RectTransform)?.anchoredPosition = new(0, isFromAbove ? low : -low);
         LeadHand();
         if (way != default && m_hand is RectTransform hand && hand.shift != m_shownShift)
@@ -71,6 +70,10 @@ public sealed class TutorialGuideMarker : Component
         else if (place != m_ledTo)
             m_ledTo = input.hand.Follow(this, place, drop, m_ledTo);
     }
+
+    /// <summary>A tap there does something. Before that, as while a window lies over what is meant, the hand would promise too much.</summary>
+    private static bool IsHeard(Vector2 place) => UIUtility.RaycastAll(place) is not [var nearest, ..] ? !Controls.IsHeld(Held.Field)
+        : nearest.sceneObject.FindInParents<UIAnimator>() is not { } button || button.isAnswering && !Pressables.IsVeil(((RectTransform)button.transform).screenRect);
 
     /// <summary>The origin of an element may lie in one of its corners.</summary>
     private static Vector3 MiddleOf(Transform target) =>
