@@ -133,6 +133,31 @@ public sealed class IntroTests
         }
     }
 
+    [Fact]
+    public void KeysGoOnFromTheFriendWhoWasLookedAtLast()
+    {
+        using var game = new GameHost(isNewGame: true);
+        for (var isInStory = true; isInStory; GameHost.Step(30))
+        {
+            isInStory = GameHost.Find(PROMPT) == null;
+            if (isInStory && scenes is { isSceneChangeRunning: false, currentScene: ScenePath.INTRO_INTRO })
+                Assert.False(Pressables.hasAnything, "The hand is shown, though nobody answers yet");
+            GameHost.Press(isInStory ? Key.Enter : Key.Left);
+        }
+        Assert.Equal(LookCloser(), LookCloser());
+
+        string LookCloser()
+        {
+            GameHost.Press(Key.Enter);
+            game.Wait(static () => GeneralDialog.answering != null, "The question whether it is to come along");
+            GameHost.Step(30);
+            var question = GameHost.Find("Canvas_window_opening_2button(Clone)")!.GetInChildren<Text>().text;
+            GameHost.Press(Key.Enter);
+            GameHost.Step(120);
+            return question;
+        }
+    }
+
     [Theory]
     [InlineData(true, 36)]
     [InlineData(false, 36)] // Enter alone chooses and puts down

@@ -24,6 +24,7 @@ public sealed class IntroCharacter : KvMonoBehaviour, ITappable
     public NavigationAgent navMeshAgent { get; private set; }
     public GlimbleAnimationComponent glimbleAnimation { get; private set; }
     public Observable<SaveCharacterData> onTap => m_onTapSubject;
+    public bool isAnswering => m_isTapEnable;
 
     protected override void OnCreated()
     {

@@ -35,10 +35,10 @@ public sealed class SequenceData_SelectGlimble : SequenceData
         var (distance, position) = (camera.distance, target.position);
         var dialog = data.selectGlimbleDialog;
         using var leaving = dialog.OnLeftButtonUpObservable.Merge(dialog.OnRightButtonUpObservable).Subscribe(_ => data.glimbleStatusParent.PlayOutAnimation());
-        while (true)
+        for (var candidate = data.selectGlimbles[data.selectGlimbles.Length / 2]; ;)
         {
             data.Prompt(Words.DemoOpening_ChooseFirstFriend);
-            var candidate = await WaitForTap();
+            candidate = await WaitForTap(candidate);
             await Show(candidate);
             if (await Dialog.Open(dialog))
                 return candidate;
@@ -50,14 +50,15 @@ public sealed class SequenceData_SelectGlimble : SequenceData
         }
     }
 
-    private async Flow<IntroCharacter> WaitForTap()
+    /// <param name="before">Whom the player has looked at last: from there the hand goes on.</param>
+    private async Flow<IntroCharacter> WaitForTap(IntroCharacter before)
     {
         IntroCharacter? tapped = null;
         using var taps = new CompositeDisposable();
         foreach (var candidate in meadow.selectGlimbles)
             taps.Add(candidate.onTap.Subscribe(_ => tapped ??= candidate));
         SetTapEnable(true);
-        InputManager.instance.hand.PointAt(meadow.selectGlimbles[meadow.selectGlimbles.Length / 2]);
+        InputManager.instance.hand.PointAt(before);
         await Step.Until(() => tapped != null);
         SetTapEnable(false);
         return tapped!;
