@@ -144,14 +144,21 @@ public sealed class IntroTests
                 Assert.False(Pressables.hasAnything, "The hand is shown, though nobody answers yet");
             GameHost.Press(isInStory ? Key.Enter : Key.Left);
         }
-        Assert.Equal(LookCloser(), LookCloser());
+        Assert.Equal(LookCloser(Key.None), LookCloser(Key.None));
 
-        string LookCloser()
+        LookCloser(Key.Left); // yes
+        game.Wait(static () => Device.textEntry.current != null, "The line for the name");
+        SceneObject.Copy(Bundle.Open("prefabs_textentry")!.Load<Template>("TextEntry")!);
+        GameHost.Step(30);
+        Assert.Equal(0, InputCursor.instance.transform.FindChild("Cursor")!.localScale.X); // it would still point at the friend
+
+        string LookCloser(Key way)
         {
             GameHost.Press(Key.Enter);
             game.Wait(static () => GeneralDialog.answering != null, "The question whether it is to come along");
             GameHost.Step(30);
             var question = GameHost.Find("Canvas_window_opening_2button(Clone)")!.GetInChildren<Text>().text;
+            GameHost.Press(way);
             GameHost.Press(Key.Enter);
             GameHost.Step(120);
             return question;

@@ -45,7 +45,7 @@ public sealed class PadHand(InputManager pad)
     public bool isGuided => IsShown(goal?.guide);
 
     /// <summary>A tap means the same everywhere, buttons apart.</summary>
-    public static bool isTapAnywhere => GeneralDialog.windowInCount == 0 && TapBackgroundTransparent.instance is { isCatching: true };
+    public static bool isTapAnywhere => Device.textEntry.current != null || GeneralDialog.windowInCount == 0 && TapBackgroundTransparent.instance is { isCatching: true };
 
     /// <summary>On the screen. Nothing lies on its outermost edge.</summary>
     public static Vector2 Keep(Vector2 place) => Vector2.Clamp(place, Vector2.One, Screen.size - Vector2.One);
