@@ -54,6 +54,7 @@ public sealed class TitleUIPresenter : Component
     {
         m_tapToStartText.sceneObject.SetActive(isActive);
         m_rightsNotice.sceneObject.SetActive(isActive);
+        m_migrationButton.sceneObject.SetActive(isActive);
     }
 
     public void ResetInputState() => inputState = InputState.Idle;

@@ -30,6 +30,19 @@ public sealed class TitleTests
         Assert.Empty(game.errors);
     }
 
+    [Fact] // It answers before it is seen, and nobody clicks sooner than a tenth of a second after that.
+    public void WhoeverHasWaitedForTheInvitationIsHeardAtOnce()
+    {
+        using var game = new GameHost();
+        EngineInput.feed.MovePointer(Screen.size / 2);
+        game.WaitForTitle();
+        var invitation = GameHost.Find("Canvas_title(Clone)/TapToStart")!.Get<Text>();
+        game.Wait(() => invitation.alpha > 0.2f, "The first sight of it");
+        GameHost.Step(6);
+        GameHost.Tap(Screen.size / 2);
+        game.Wait(static () => scenes.isSceneChangeRunning, "The way into the game", seconds: 1);
+    }
+
     [Fact] // where a tap means the same everywhere else
     public void HandIsSeenOnTheButtonBesideTheTitle()
     {
