@@ -25,13 +25,6 @@ public sealed class GrowthTests(RosterFixture roster) : IClassFixture<RosterFixt
     private string Read(string column, string text) =>
         m_overlay.transform.FindChild($"Team/Columns/{column}/Status/glimble_status(Clone)/{text}")!.sceneObject.Get<Text>().text;
 
-    private static void TapTwice()
-    {
-        GameHost.Step(30);
-        for (var i = 0; i < 2; i++)
-            GameHost.Tap(new(640, 20));
-    }
-
     [Fact] // The player has tapped and waits.
     public void ThreeFriendsAreShownAsSoonAsOne()
     {
@@ -61,8 +54,9 @@ public sealed class GrowthTests(RosterFixture roster) : IClassFixture<RosterFixt
 
         GameHost.Tap(new(640, 20));
         var effect = m_overlay.Run(m_overlay.ApplyExpEffect(results));
-        TapTwice();
-        m_roster.game.Wait(() => Read("First", "Level/Value") == $"{evolves.level}", "The new level without the gauges", seconds: 1);
+        GameHost.Step(30);
+        GameHost.Tap(new(640, 20));
+        m_roster.game.Wait(() => Read("First", "Level/Value") == $"{evolves.level}", "The new level without the gauges", seconds: 0.1f);
         m_roster.game.Wait(static () => GeneralDialog.windowInCount > 0, "The news that one has grown into another species");
         m_roster.game.Tap("Canvas_windowgeneral_1button(Clone)/Window/Buttons/Right");
         m_roster.game.Wait(() => effect.isDone, "The end of the effects");

@@ -77,7 +77,8 @@ public static class ResultSequence
         var status = await CraeteGlimbleTeamStatus(desc);
         var results = await status.ApplyExp(CreateExps(desc));
         await status.In(true);
-        await Step.Seconds(GROWTH_WAIT_SECOND);
+        for (var waited = 0f; waited < GROWTH_WAIT_SECOND && !status.isTapBackground; waited += Time.delta)
+            await Step.nextFrame;
         await status.ApplyExpEffect(results);
         await Step.Until(() => status.isTapBackground);
         EventID.Play_SE_SYS_TOUCH_1.Post();

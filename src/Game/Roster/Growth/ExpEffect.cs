@@ -38,7 +38,7 @@ internal sealed class ExpEffect(SceneObject column, GlimbleStatus status, Animat
         await Step.nextFrame;
         Show(step);
         EventID.Play_ME_LEVEL_UP.Post();
-        await Step.UntilNextFrame(() => levelUp.IsFinished(0, STATE_HASH_RESULT_LEVELUP));
+        await Step.UntilNextFrame(() => levelUp.IsFinished(0, STATE_HASH_RESULT_LEVELUP) || isSkipped());
         levelUp.sceneObject.SetActive(false);
         EventID.Play_SE_RESULT_EXP_GAUGE.Post(column);
     }

@@ -31,7 +31,6 @@ public sealed class GlimbleTeamStatus : Component
     private readonly EvolveScenery m_scenery = new();
     private Description m_desc;
     private TapBackgroundTransparent m_tapBackground;
-    private readonly DoubleTap m_doubleTap = new();
 
     /// <summary>The shared catcher of taps is there for this overlay now.</summary>
     private bool m_isListening;
@@ -189,8 +188,7 @@ public sealed class GlimbleTeamStatus : Component
         m_tapped.OnNext(Unit.Default);
         if (m_isEffectRunning)
         {
-            if (m_doubleTap.Add(Time.unscaledNow))
-                SkipGauges(true);
+            SkipGauges(true);
             return;
         }
         isTapBackground = true;
@@ -222,7 +220,7 @@ public sealed class GlimbleTeamStatus : Component
 
     public Flow<List<Result>> ApplyExp(int exp) => ApplyExp([exp, exp, exp]);
 
-    /// <summary>Shows how the creatures have grown. Two quick taps skip the gauges.</summary>
+    /// <summary>Shows how the creatures have grown. A tap skips the gauges.</summary>
     public async Flow ApplyExpEffect(List<Result> results)
     {
         // What an evolution needs is made while the gauges run.
