@@ -129,12 +129,8 @@ public sealed class DropTests : IDisposable
         GameHost.Step(10);
         GameHost.Tap(Screen.size / 2);
         GameHost.Step(10);
-        Assert.False(effect.isDone);
-        for (var isOver = false; !isOver; GameHost.Step(6)) // taps that follow each other until one comes just after the last card
-        {
-            isOver = effect.isDone;
-            GameHost.Tap(Screen.size / 2);
-        }
+        Assert.True(effect.isDone);
+        GameHost.Tap(Screen.size / 2); // one of several in haste
         Assert.False(window.isTapBackground);
         GameHost.Step(25);
         GameHost.Tap(Screen.size / 2);

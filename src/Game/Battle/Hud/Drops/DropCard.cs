@@ -17,7 +17,7 @@ public abstract class DropCard : Component
         m_uiAnimator.SetUpdateMode(mode);
     }
 
-    /// <param name="isHurried">It comes at once.</param>
+    /// <param name="isHurried">It comes at once, and nobody waits for its motion.</param>
     public async Flow In(float delaySecond, Func<bool> isHurried)
     {
         for (var second = 0f; second < delaySecond && !isHurried(); second += Time.delta)
@@ -25,7 +25,7 @@ public abstract class DropCard : Component
         m_uiAnimator.PlayInAnimation();
         if (!m_isSecretMode)
             SoundManager.instance.PlayDropSE(null, resultType);
-        await Step.UntilNextFrame(() => m_uiAnimator.IsFinish(UIAnimation.In));
+        await Step.UntilNextFrame(() => isHurried() || m_uiAnimator.IsFinish(UIAnimation.In));
     }
 
     public async Flow Out()

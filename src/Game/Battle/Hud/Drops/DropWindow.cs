@@ -78,7 +78,6 @@ public sealed class DropWindow : Component
         m_stoneWindow.rootUIAnimator.PlayInAnimation();
         EventID.Play_SE_SYS_WINDOW.Post();
         await Step.UntilNextFrame(() => IsFinish(UIAnimation.In));
-        SetActiveTapBackground(true);
     }
 
     public async Flow Out()
