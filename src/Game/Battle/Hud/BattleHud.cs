@@ -30,7 +30,7 @@ public sealed class BattleHud : Component
     /// <summary>The player has looked away, perhaps while the battle loaded or something was shown that can't be paused.</summary>
     private bool m_isPauseDue = GameLoop.isPaused;
 
-    private bool m_areButtonsOut;
+    private bool m_areButtonsOut = true;
 
     /// <summary>The pause menu is open.</summary>
     public bool isPauseRunning => m_battlePause.isRunning;
@@ -99,11 +99,13 @@ public sealed class BattleHud : Component
 
     public void In()
     {
-        m_areButtonsOut = false;
         m_bagAnimator.PlayInAnimation();
-        m_battleButtonRootAnimator.PlayInAnimation();
         m_battle.battleTimer.PlayInAnimationIfNeeded();
         m_waveProgress.rootUIAnimator.PlayInAnimation();
+        if (m_battle.isFinished) // by the blow before a pause
+            return;
+        m_areButtonsOut = false;
+        m_battleButtonRootAnimator.PlayInAnimation();
         m_skillTeamPresenter.In();
     }
 

@@ -222,13 +222,14 @@ public sealed class BattleScreenTests : IDisposable
         var skill = GameHost.Find(BUTTONS + "Members/Third/First")!.Get<SkillButton>();
         member.PlayIntructEffect();
         member.characterComponent.ApplyDamage(1, isTrueDamage: true);
+        Assert.False(skill.isActive); // at once
         m_host.game.Wait(() => skill.isIconCharge, "the fall");
         Assert.False(skill.isActive);
         member.parameter.potentialResult!.passivePotentialParameter.waveRecoverPercent = 0.5f;
         battle.formationManager.WaveRecover();
         Assert.Equal(0, member.parameter.calc.hp);
-        m_host.game.Wait(() => member.characterComponent.isAlive, "its return", 120);
-        m_host.game.Wait(() => skill is { isActive: true, isIconCharge: false }, "its skills");
+        m_host.game.Wait(() => skill is { isActive: true, isIconCharge: false }, "its skills", 120);
+        Assert.True(member.characterComponent.isAlive);
         member.PlayIntructEffect();
         Assert.Contains(member.sceneObject.FindAll<EffectBase>(), static flash => flash.effectType == Types.E_EF_instructBlue); // not where it fell
     }
@@ -291,6 +292,36 @@ public sealed class BattleScreenTests : IDisposable
             else
                 m_host.game.Tap(button);
         }
+    }
+
+    private void GoOnAfterPause()
+    {
+        m_host.game.Tap(PAUSE + "Exit");
+        m_host.game.Wait(() => !battle.isPauseRunning, "the end of the pause");
+    }
+
+    [Fact]
+    public void WhoChangesTheModeRightAfterAPauseIsHeard()
+    {
+        Start();
+        m_host.game.Tap(BUTTONS + "Pause");
+        GoOnAfterPause();
+        m_host.game.Tap(BUTTONS + "Orders/Auto");
+        Assert.True(save.flagWork.CheckFlag(Flag.Battle_AutoSkill));
+    }
+
+    [Fact]
+    public void WhoPausesAtTheVeryEndFindsNoButtonsAfterwards()
+    {
+        Start();
+        foreach (var member in battle.formationManager.members)
+            member.characterComponent.ApplyDamage(1, isTrueDamage: true);
+        m_host.game.Wait(battle.formationManager.IsDeadMemberAll, "the last fall");
+        Assert.False(battle.isFinished);
+        GameHost.Find(BUTTONS + "Pause")!.Get<UIAnimator>().PressByPad();
+        GoOnAfterPause();
+        GameHost.Step(30);
+        Assert.Equal((true, 0), (battle.isFinished, GameHost.Find("Hud/Buttons")!.Get<CanvasGroup>().alpha));
     }
 
     [Fact]

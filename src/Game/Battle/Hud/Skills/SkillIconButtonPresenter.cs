@@ -21,9 +21,6 @@ public sealed class SkillIconButtonPresenter : Component
 
     private bool m_isDeadEternal;
 
-    /// <summary>The portrait sleeps.</summary>
-    private bool m_isDown;
-
     public IReadOnlyList<SceneObject> guideTargets => m_guideTargets;
     public Transform cursorTransform => m_cursorTransform;
     public CharacterComponent owner => m_owner;
@@ -64,7 +61,6 @@ public sealed class SkillIconButtonPresenter : Component
     {
         if (m_isDeadEternal)
             return;
-        m_isDown = true;
         m_skillIconButton.RevivalStart();
         ChangeActiveAll(false, true);
         ChargeStart();
@@ -222,20 +218,16 @@ public sealed class SkillIconButtonPresenter : Component
             if (!m_skillIconButton.isIconRevival)
                 return;
             m_skillIconButton.RevivalProgress(progress);
-            if (progress >= 1)
-                OnRevival();
         }).AddTo(member);
-        // One that was nearly back when the battle was broken off may be through before its portrait sleeps.
-        member.onRevival.Where(_ => m_isDown).Subscribe(_ => OnRevival()).AddTo(member);
+        member.onRevival.Subscribe(_ => OnRevival()).AddTo(member); // not as soon as it gets up: until it stands, it can't do anything
         m_owner.onDead.Subscribe(_ => OnDead()).AddTo(m_owner);
-        m_owner.onDeadReserve.Subscribe(_ => ChangeActiveAll(false, false)).AddTo(m_owner);
+        m_owner.onDeadReserve.Subscribe(_ => ChangeActiveAll(false, true)).AddTo(m_owner);
         member.isSkillOffered = slot => IsOffered(m_skillButtons[slot - (int)SkillIndex.Uniq_0]);
         member.onAutoRunUniqueSkill.Subscribe(slot => Release(slot - (int)SkillIndex.Uniq_0)).AddTo(m_owner);
     }
 
     private void OnRevival()
     {
-        m_isDown = false;
         m_skillIconButton.RevivalEnd();
         ShowAllReady();
     }
@@ -262,6 +254,6 @@ public sealed class SkillIconButtonPresenter : Component
             return;
         var isForbidden = m_conditionLSizeSprites.TryGetValue(m_owner.condition.FindObstacle(button.skillIndex), out var icon);
         button.ChangeIconConditionGraphic(!isForbidden, icon);
-        button.isActive = !isForbidden;
+        button.isActive = !isForbidden && m_owner.isAlive;
     }
 }

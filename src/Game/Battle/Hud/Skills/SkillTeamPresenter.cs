@@ -50,7 +50,9 @@ public sealed class SkillTeamPresenter : Component
     public void SetActiveButton(bool isActive) =>
         m_autoButton.uiAnimator.IsActiveButton = m_backStepButton.uiAnimator.IsActiveButton = isActive;
 
-    public void In() => shownPanel.PlayInAnimation();
+    /// <summary>It comes with the other buttons. A motion of its own would hold up whoever changes the mode at once.</summary>
+    public void In() => shownPanel.SetTime(UIAnimation.In, 1);
+
     public void Out() => shownPanel.PlayOutAnimation();
 
     private UIAnimator shownPanel => m_isAutoMode ? m_autoButton.coverUiAnimator : m_backStepButton.uiAnimatorInOut;
