@@ -93,7 +93,7 @@ public sealed class FadeManager : SingletonMonoBehaviourBase<FadeManager>
             return;
         fade.RequestIn(time);
         m_postcard.Leave(time);
-        await Step.UntilNextFrame(fade.IsFinished);
+        await Step.UntilNextFrame(() => fade.isGone);
         if (m_isOut || m_runningFade != fade) // the next scene change has taken the fade over
             return;
         m_postcard.Clear();

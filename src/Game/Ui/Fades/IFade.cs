@@ -7,8 +7,11 @@ public interface IFade
     void RequestOut(Color start, Color end, float time);
     void RequestIn(float time);
 
-    /// <summary>Nothing moves at present.</summary>
+    /// <summary>The screen is covered, or so far uncovered that nobody waits for the rest.</summary>
     bool IsFinished();
+
+    /// <summary>Nothing of it is to be seen any more.</summary>
+    bool isGone => IsFinished();
 
     SceneObject sceneObject { get; }
 }

@@ -8,8 +8,12 @@ public sealed class WipeFade : Component, IFade
 
     private static readonly int s_none = Crc32.Of("None");
     private static readonly int s_out = Crc32.Of("Out");
+    private static readonly int s_in = Crc32.Of("In");
     private static readonly int s_isOut = Crc32.Of("isOut");
     private static readonly int s_isIn = Crc32.Of("isIn");
+
+    /// <summary>So much of its way in the cloth has left most of the screen. What it still covers can't be touched.</summary>
+    private const float OPEN = 0.5f;
 
     private Animator m_animator;
     private bool m_isIn;
@@ -25,7 +29,8 @@ public sealed class WipeFade : Component, IFade
 
     public void RequestIn(float time) => Begin(isIn: true);
 
-    public bool IsFinished() => !m_isRunning;
+    public bool IsFinished() => isGone || m_isIn && m_animator.IsMatchState(0, s_in) && m_animator.GetState().normalizedTime >= OPEN;
+    public bool isGone => !m_isRunning;
 
     private void Begin(bool isIn)
     {
