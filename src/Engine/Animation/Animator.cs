@@ -191,13 +191,13 @@ public sealed class Animator : Component
 
     private static void Enter(Layer layer, AnimatorState? state, int stateId, float normalizedTime)
     {
-        if (!layer.isFresh && (layer.isLooping || layer.normalizedTime < 1))
+        if (!layer.isFresh && (layer.isLooping || layer.normalizedTime < 1 || layer.seconds < layer.state?.motion?.restsAt))
             layer.left = layer.state?.motion as UiClip;
         layer.state = state;
         layer.stateId = state?.hash ?? stateId;
         layer.length = state?.duration ?? MISSING_STATE_SECONDS;
         layer.isLooping = state?.repeats ?? false;
-        layer.seconds = normalizedTime * layer.length;
+        layer.seconds = normalizedTime < 1 ? normalizedTime * layer.length : normalizedTime * (state?.motion?.restsAt ?? layer.length);
         layer.isFresh = true;
     }
 
@@ -209,7 +209,7 @@ public sealed class Animator : Component
             layer.left = null;
             if (layer.state?.motion is not { } motion)
                 continue;
-            var seconds = layer.isLooping && layer.length > 0 ? layer.seconds - MathF.Floor(layer.seconds / layer.length) * layer.length : Math.Clamp(layer.seconds, 0, layer.length);
+            var seconds = layer.isLooping && layer.length > 0 ? layer.seconds - MathF.Floor(layer.seconds / layer.length) * layer.length : Math.Clamp(layer.seconds, 0, motion.restsAt);
             motion.Apply(this, seconds);
         }
     }

@@ -108,7 +108,7 @@ public sealed class UiClip : Motion
     {
         foreach (var track in tracks)
             if (next is not UiClip clip || !clip.Moves(track))
-                Apply(animator, track, length);
+                Apply(animator, track, restsAt);
     }
 
     private bool Moves(ClipTrack same)

@@ -58,6 +58,21 @@ public sealed class UiClipTests : EngineFixture
         Assert.Equal(new(50, 0, 0), sign.transform.localPosition);
     }
 
+    [Fact]
+    public void NobodyWaitsUntilAnObjectHasSettled()
+    {
+        var sign = new SceneObject("sign").Add<Animator>();
+        var slide = Move(ClipProperty.X, 100, -8, 0);
+        (slide.length, slide.settling) = (0.04f, 0.04f);
+        sign.controller = new() { layers = [new() { states = [new() { name = "slide", motion = slide }, new() { name = "nod", motion = Move(ClipProperty.Y, 0, 8) }] }] };
+        Step(3);
+        Assert.True(sign.GetState().normalizedTime >= 1);
+        Assert.Equal(-8, sign.transform.localPosition.X, 2);
+        sign.Play(Crc32.Of("nod")); // whoever goes on leaves it where it belongs
+        Step();
+        Assert.Equal(0, sign.transform.localPosition.X, 2);
+    }
+
     private static UiClip Move(ClipProperty property, params float[] values) => new()
     {
         length = 0.04f * (values.Length - 1),

@@ -153,7 +153,7 @@ public sealed class OptionTests : IDisposable
         void Answer(string window, params Key[] keys)
         {
             m_player.game.Wait(() => GameHost.Find(window)?.Get<GeneralDialog>().IsFinishAnim() == true, window);
-            GameHost.Step(5);
+            GameHost.Step(20); // it has to be seen first
             Array.ForEach(keys, GameHost.Press);
             m_player.game.Wait(() => GameHost.Find(window) == null, $"The end of {window}");
         }

@@ -115,7 +115,7 @@ public sealed class DialogTests(TitleFixture title) : IClassFixture<TitleFixture
     [InlineData(WindowType.TutorialImageText, Key.Right)]
     public void PressFromBeforeTheWindowAnswersNothing(WindowType type, Key key)
     {
-        const int FIRST = 14, LAST = 19; // it opens in 17 frames
+        const int FIRST = 3, LAST = 8; // it opens in 6 frames
         for (var frame = FIRST; frame <= LAST; frame++)
             foreach (var isHandOnButton in (bool[])[true, false])
             {
