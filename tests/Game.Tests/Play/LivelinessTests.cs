@@ -68,6 +68,26 @@ public sealed class LivelinessTests
         Assert.Empty(dead);
     }
 
+    [Theory] // whoever knows the way goes there while the cloth still leaves
+    [InlineData("customteam", "Canvas/Exit"), InlineData("specialtraining", "Canvas/Exit"), InlineData("friendlyshop", "Canvas/Exit"), InlineData("option", "Canvas/Exit"), InlineData("sp_databackup", "Canvas/Exit")]
+    [InlineData("achievement", "Canvas_Achievement(Clone)/Exit")]
+    public void TheNextSceneAnswersAsSoonAsItIsSeen(string scene, string button)
+    {
+        const int BLINK = 25;
+        using var game = new GameHost();
+        game.WaitForTitle();
+        hub.titleLogoController.Destroy();
+        save.flagWork.SetFlagRange(Flag.Tutorial_0, Flag.Tutorial_70);
+        hub.exitSceneGameData.Push(ScenePath.BASECAMP_BASECAMP);
+        scenes.Next(ScenePath.Find(scene)!, FadeType.Wipe);
+        game.Wait(static () => FadeManager.instance.isCovered, "The cloth");
+        game.Wait(static () => !FadeManager.instance.isCovered, "The scene");
+        GameHost.Step(BLINK);
+        Assert.True(EventSystem.current != null && GameHost.Find(button)!.Get<UIAnimator>().isAnswering);
+        game.Tap(button);
+        game.Wait(static () => scenes.isSceneChangeRunning, "The way back", 1);
+    }
+
     /// <summary>What a click would reach, and neither grey nor pale tells that it does nothing.</summary>
     private static List<RectTransform> FindLively() => (EventSystem.current?.FindPressable() ?? []).FindAll(static element =>
         element.screenRect.area < VEIL * Screen.width * Screen.height && UIUtility.IsGUIHit(element.screenRect.center, element.sceneObject) && !Toddler.EndsProgram(element) &&
