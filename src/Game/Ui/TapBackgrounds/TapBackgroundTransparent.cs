@@ -63,6 +63,7 @@ public sealed class TapBackgroundTransparent : SingletonMonoBehaviourBase<TapBac
         m_tapFieldAnimator.sceneObject.SetActive(true);
         SetSortingOrder(sortingOrder);
         sceneObject.SetActive(true);
+        m_marker?.SetActive(false); // it comes anew for what a tap means from now on
         m_marker?.SetActive(true);
     }
 
