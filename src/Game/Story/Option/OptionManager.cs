@@ -57,12 +57,8 @@ public sealed class OptionManager : SingletonMonoBehaviourBase<OptionManager>
         m_uiAnimatorManager.Add(m_buttonSupport, () => Run(Support()));
         AddPages();
         m_uiAnimatorManager.Add(m_buttonBGM, SwitchMusic);
-        m_uiAnimatorManager.BeginAt((int)UILayer.Main, () => (scenes.beforeScene switch
-        {
-            ScenePath.OPTION_SP_DATABACKUP => m_buttonGuideOrBackUp,
-            ScenePath.OPTION_TANDORGUIDE => m_buttonGuide,
-            _ => m_buttonBGM,
-        }).sceneObject);
+        // Not on a switch: whoever goes on pressing the key that has led here would change it.
+        m_uiAnimatorManager.BeginAt((int)UILayer.Main, scenes.beforeScene == ScenePath.OPTION_SP_DATABACKUP ? m_buttonGuideOrBackUp : m_buttonGuide);
         m_uiAnimatorManager.Add(m_buttonSE, SwitchSounds);
         m_uiAnimatorManager.Add(m_buttonPushNotice, SwitchNotices);
         m_uiAnimatorManager.Add(m_buttonQuit, GameQuitManager.instance.Ask);
