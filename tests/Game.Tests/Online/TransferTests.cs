@@ -66,7 +66,7 @@ public sealed class TransferTests : IDisposable
     }
 
     [Fact] // it takes the place of the one before, to which the player may want to return
-    public void OneEnterTooManyRenewsNoBackup()
+    public void OnePressTooManyRenewsNoBackup()
     {
         using var game = new GameHost(serverFolder: oldCopies);
         game.WaitForScene(ScenePath.TITLE_TITLE);
@@ -80,6 +80,13 @@ public sealed class TransferTests : IDisposable
         for (var i = 0; i < 12; i++, GameHost.Step(40))
             GameHost.Press(Key.Enter);
         Assert.Equal(ScenePath.OPTION_SP_DATABACKUP, scenes.currentScene);
+        Assert.Equal(before, File.ReadAllText(file));
+
+        game.Tap("Canvas/Table/About/Backups"); // nor does a click too many where its window is closed
+        GameHost.Step(60);
+        var close = ((RectTransform)GameHost.Find("Canvas_windowgeneral_1button(Clone)/Window/Buttons/Right")!.transform).screenRect;
+        for (var i = 0; i < 6; i++, GameHost.Step(40))
+            GameHost.Tap(close.center + new Vector2(0.4f * close.width, 0));
         Assert.Equal(before, File.ReadAllText(file));
     }
 

@@ -11,6 +11,8 @@ public sealed class HasteTests
     private static (int, int, int, int, int, bool) wealth =>
         (save.misc.fsGiftTicketNum, save.misc.battery, save.itemStorage.GetTotalNum(), save.potentialStorage.potentialDatas.Count, save.characterStorage.GetDataCount(), GameLoop.isQuitting);
 
+    private static (Language, bool, bool, bool) settings => (hub.language, save.configData.bgmMute, save.configData.seMute, save.configData.PushNotice);
+
     [Theory]
     [InlineData("basecamp", "Canvas_Common_UI(Clone)/Supplies/Battery")]
     [InlineData("basecamp", POTS + "Pot0")] // done at once for tickets
@@ -84,6 +86,25 @@ public sealed class HasteTests
         GameHost.Step(90);
         GameHost.Tap(place);
         Assert.Equal(before - 2 * hub.miscData.stoneCustom.changeCost, save.itemStorage.GetTotalNum());
+    }
+
+    [Fact]
+    public void NothingChangesBehindTheWindowsOfTheOptions()
+    {
+        using var game = Open("option");
+        var before = settings;
+        for (var x = 396; x < 886; x += 35) // as far as buttons of windows reach
+            for (var y = 110; y < 344; y += 39, GameHost.Step(40))
+            {
+                GameHost.Tap(new(x, y));
+                GameHost.Step(40);
+                if (GeneralDialog.windowInCount > 0)
+                    GameHost.Press(Key.Escape);
+            }
+        Assert.Equal((ScenePath.OPTION_OPTION, before), (scenes.currentScene, settings));
+        for (var i = 0; i < 12; i++, GameHost.Step(40))
+            GameHost.Press(Key.Enter); // as whoever has come with that key
+        Assert.Equal(before, settings);
     }
 
     /// <summary>A scene in which everything can be paid for, and no guide or present waits.</summary>
