@@ -318,6 +318,20 @@ public sealed class InputTests : ScreenFixture
         Assert.Equal(new(1000, 360), input.screenPosition);
     }
 
+    [Fact] // as that of the stages, of which the next one is locked
+    public void ARowIsNotLeftWhereItGoesOn()
+    {
+        Button("Here", 640, 360);
+        Button("Below", 760, 240);
+        var locked = Author(Button("Locked", 800, 360).Add<UIAnimator>(), ("m_isButtonUI", true));
+        locked.Initialize(ButtonStates.general);
+        locked.IsActiveButton = false;
+        Step();
+        Type(Key.Right);
+        Type(Key.Space);
+        Assert.Equal("Here down, Here up", heard);
+    }
+
     [Fact]
     public void PadIsLaidAsideAfterAWhileEvenIfTheGameStands()
     {

@@ -29,11 +29,12 @@ internal sealed class ButtonSteering(Vector2 from, Vector2 direction, Rect start
         if (carried != null && Nearest(new ButtonSteering(from, direction, point).WaysToDrop(carried)) is { } drop)
             return drop; // nothing can be dropped on a button
         var steering = new ButtonSteering(from, direction, Pressables.FindAt(from)?.screenRect ?? point);
-        return Nearest(steering.WaysToButtons().Concat(steering.WaysToThings()));
+        return Nearest(steering.WaysToButtons().Concat(steering.WaysToThings()), steering.FindEnd());
     }
 
-    private static PadTarget? Nearest(IEnumerable<(PadTarget target, int rank, float length)> ways) =>
-        ways.OrderBy(static way => way.rank).ThenBy(static way => way.length).Select(static way => (PadTarget?)way.target).FirstOrDefault();
+    /// <param name="end">What lies aside counts only nearer than this.</param>
+    private static PadTarget? Nearest(IEnumerable<(PadTarget target, int rank, float length)> ways, float end = float.PositiveInfinity) =>
+        ways.Where(way => way.rank == IN_ROW || way.length < end).OrderBy(static way => way.rank).ThenBy(static way => way.length).Select(static way => (PadTarget?)way.target).FirstOrDefault();
 
     /// <summary>Places that would refuse what is carried come after all that wait for it.</summary>
     private IEnumerable<(PadTarget, int, float)> WaysToDrop(SceneObject carried)
@@ -47,6 +48,16 @@ internal sealed class ButtonSteering(Vector2 from, Vector2 direction, Rect start
         bool IsPlace(TriggerArea area) => area.tag != "" ? area.tag != carried.tag : area.Find<IconController>() == null;
     }
 
+    /// <summary>Where a row goes on with what can't be pressed: whoever wants to go there doesn't mean what lies above or below.</summary>
+    private float FindEnd()
+    {
+        var end = float.PositiveInfinity;
+        foreach (var button in direction.X != 0 ? Pressables.FindSilent() : [])
+            if (Measure(button.screenRect) is (IN_ROW, var length) && length < end && IsInSight(button))
+                end = length;
+        return end;
+    }
+
     /// <summary>In the list in which it starts it also finds what has to be scrolled into view.</summary>
     private IEnumerable<(PadTarget, int, float)> WaysToButtons()
     {
@@ -54,9 +65,9 @@ internal sealed class ButtonSteering(Vector2 from, Vector2 direction, Rect start
         foreach (var button in Pressables.FindButtons())
             if (Measure(button.screenRect) is var (rank, length) && (list != null && button.IsWithin(list) || IsInSight(button)))
                 yield return (PadTarget.Of(button.sceneObject), rank, length);
-
-        static bool IsInSight(RectTransform button) => Screen.area.Contains(button.screenRect.center) && Pressables.IsFree(button, button.screenRect.center);
     }
+
+    private static bool IsInSight(RectTransform button) => Screen.area.Contains(button.screenRect.center) && Pressables.IsFree(button, button.screenRect.center);
 
     /// <summary>
     /// What waits outside the picture comes into it when nothing in the picture is left that way. What lies behind a button comes

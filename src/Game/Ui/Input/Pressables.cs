@@ -13,6 +13,9 @@ internal static class Pressables
         return (all.Exists(IsAnswering) ? all.FindAll(IsAnswering) : all).FindAll(static button => !IsVeil(button.screenRect));
     }
 
+    /// <summary>Those that don't answer, though others do.</summary>
+    public static IEnumerable<RectTransform> FindSilent() => EventSystem.current?.FindPressable().Where(static button => !IsAnswering(button) && !IsVeil(button.screenRect)) ?? [];
+
     /// <summary>The first one as one reads, in a part of the screen.</summary>
     public static SceneObject? FindFirst(Component part) => part.IsAlive() ?
         FindButtons().Where(button => button.IsWithin(part.transform) && IsFree(button, button.screenRect.center))
