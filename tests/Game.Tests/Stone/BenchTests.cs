@@ -91,6 +91,7 @@ public sealed class BenchTests
     [InlineData(24)]
     [InlineData(42)]
     [InlineData(51)]
+    [InlineData(72)]
     public void ImpatienceCostsNothing(int framesBetweenClicks)
     {
         using var game = Open("customstone");

@@ -11,7 +11,7 @@ public sealed class Bench : Component
     private const Ingredient ITEM_ID = Ingredient.Rare;
 
     /// <summary>Seconds without a press after which the next one is meant again: nobody clicks away a picture more slowly.</summary>
-    private const double PATIENCE = 1;
+    private const double PATIENCE = 1.3;
 
     private static readonly Dictionary<UIAnimation, int> s_effectStates = new()
     {
