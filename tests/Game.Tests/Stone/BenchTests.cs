@@ -226,6 +226,29 @@ public sealed class BenchTests
         Assert.True(((RectTransform)cell.transform).screenRect.Contains(InputManager.instance.screenPosition));
     }
 
+    [Theory, InlineData("customstone"), InlineData("customcharm")]
+    public void WhoeverGoesOnClickingOnAWorkKeepsWhatLiesOnTheBench(string scene)
+    {
+        using var game = Open(scene);
+        GameHost.Step(90);
+        foreach (var work in new[] { "First", "Second", "Third" })
+            foreach (var corner in (Vector2[])[new(0.03f, 0.03f), new(0.97f, 0.03f), new(0.03f, 0.97f), new(0.97f, 0.97f), new(0.5f, 0.5f)])
+            {
+                var area = ((RectTransform)GameHost.Find("Canvas/Table/Choices/" + work)!.transform).screenRect;
+                GameHost.Tap(area.min + area.size * corner);
+                GameHost.Step(60);
+                var (money, before) = (held, Chosen());
+                GameHost.Tap(EngineInput.pointerPosition);
+                GameHost.Step(60);
+                Assert.Equal((money, before), (held, Chosen()));
+                game.Tap("Canvas/Exit");
+                GameHost.Step(30);
+            }
+
+        static Vector2 Chosen() => Scenes.active.roots.SelectMany(static root => root.sceneObject.FindAll<IconController>())
+            .Select(static icon => icon.transform.parent!.FindChild("Chosen")).First(static mark => mark is { sceneObject.isActiveInHierarchy: true })!.position.AsVector2();
+    }
+
     /// <summary>Who presses again while the skill that has just gone is still pointed out doesn't pay for nothing, nor lose one unseen.</summary>
     [Fact]
     public void OnlyASkillThatIsPointedOutIsForgotten()

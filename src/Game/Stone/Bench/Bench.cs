@@ -83,7 +83,8 @@ public sealed class Bench : Component
         buttons.Add(m_customButton, () => Run(Work()));
         buttons.AddExit(m_exitButton, GoBack);
         var list = m_window.sceneObject.GetInChildren<UIPageScroll>(includeInactive: true);
-        buttons.BeginAt(0, () => Pressables.FindFirst(m_works[0].button) ?? m_screen.chosen ?? Pressables.FindFirst(list));
+        // Where what lies on the bench isn't on the page that is seen, one press too many shall not bring something else.
+        buttons.BeginAt(0, () => Pressables.FindFirst(m_works[0].button) ?? m_screen.chosen ?? list.turnButton ?? Pressables.FindFirst(list));
         buttons.Activate(0);
     }
 

@@ -15,8 +15,8 @@ public interface IBenchWork
     /// <summary>What lies on the bench.</summary>
     Sprite? picture { get; }
 
-    /// <summary>What in the list lies on the bench, if it is seen there: the hand of pad and keys begins on it, and else on the first.</summary>
-    SceneObject? chosen => null;
+    /// <summary>What in the list lies on the bench, if it is seen there: the hand of pad and keys begins on it.</summary>
+    SceneObject? chosen { get; }
 
     /// <summary>Gets the window ready for a work that has just been chosen.</summary>
     Flow Prepare(int work);

@@ -77,7 +77,7 @@ public sealed class CustomCharmManager : SingletonMonoBehaviourBase<CustomCharmM
     public async Flow Prepare(int work)
     {
         m_currentStateType = (StateType)work;
-        m_uiPageScroll.UpdateItemList();
+        m_uiPageScroll.Show(m_sortButton.sortedList.TakeWhile(friend => friend.Key != m_currentShowMonstorID).Count());
         await Select(m_currentShowMonstorID);
     }
 

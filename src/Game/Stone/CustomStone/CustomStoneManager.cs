@@ -37,6 +37,8 @@ public sealed class CustomStoneManager : SingletonMonoBehaviourBase<CustomStoneM
 
     public Sprite? picture => m_stone?.header is { } header ? StoneDescription.LoadPicture(header) : null;
 
+    public SceneObject? chosen => m_cells.Find(cell => cell.shown.stone == m_selectStoneIndex && m_uiPageScroll.IsShowPageItem(cell.shown.place))?.icon;
+
     protected override void OnStart()
     {
         m_rework = new(hub.miscData.stoneCustom, stones);
@@ -53,7 +55,11 @@ public sealed class CustomStoneManager : SingletonMonoBehaviourBase<CustomStoneM
         m_currentStateType = (StateType)work;
         await CreateStoregeStoneList();
         Select(m_selectStoneIndex == NONE && m_sortingParamList is [var first, ..] ? first.stoneStorageID : m_selectStoneIndex);
+        ShowChosen();
     }
+
+    /// <summary>Opens its page, if it is listed.</summary>
+    private void ShowChosen() => m_uiPageScroll.Show(Math.Max(0, m_sortingParamList.FindIndex(stone => stone.stoneStorageID == m_selectStoneIndex)));
 
     // ---- The list
 
@@ -183,7 +189,7 @@ public sealed class CustomStoneManager : SingletonMonoBehaviourBase<CustomStoneM
     private async Flow ListNewcomer()
     {
         await CreateStoregeStoneList();
-        m_uiPageScroll.Show(m_sortingParamList.FindIndex(stone => stone.stoneStorageID == m_selectStoneIndex));
+        ShowChosen();
     }
 
     public bool TryClose()

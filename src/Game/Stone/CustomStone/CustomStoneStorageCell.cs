@@ -12,6 +12,11 @@ public sealed class CustomStoneStorageCell : Component
     /// <summary>Tells the storage key of the stone that has been touched.</summary>
     public Observable<short> OnChosen => m_onChosen;
 
+    /// <summary>Its place in the list, and the stone there.</summary>
+    internal (int place, short stone) shown => (m_cell.PageItemIndex, m_cell.CellParam.stoneStorageID);
+
+    internal SceneObject icon => m_cell.CellParam.iconController.sceneObject;
+
     private static Save.PotentialStorage storage => save.potentialStorage;
 
     /// <summary>To be called once.</summary>

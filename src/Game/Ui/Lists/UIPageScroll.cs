@@ -178,6 +178,9 @@ public sealed class UIPageScroll : Component, IPointerScroll
 
     /// <summary>A lesson points at this page: the buttons, which its screen leaves off, are grey.</summary>
     public void KeepPage()
+    /// <summary>Turns a page when it is pressed; none if there is only one.</summary>
+    internal SceneObject? turnButton => Pressables.FindFirst(m_leftButton) ?? Pressables.FindFirst(m_rightButton);
+
     {
         m_isKept = true;
         DressButtons();
