@@ -263,9 +263,9 @@ public sealed class StoneSceneTests(RosterFixture fixture) : IClassFixture<Roste
     {
         Begin();
         Open(level: 100);
-        foreach (var text in new[] { Words.MonsterCustom_StaysAsItIs, Words.MonsterCustom_EvolvesAfterWin })
+        foreach (var (button, text) in new[] { ("StopEvolving", Words.MonsterCustom_StaysAsItIs), ("Evolve", Words.MonsterCustom_EvolvesAfterWin) })
         {
-            m_fixture.game.Tap("Canvas/Table/Evolve");
+            m_fixture.game.Tap("Canvas/Table/" + button);
             GameHost.Step(60);
             Assert.Contains(GameHost.Find("Canvas_windowgeneral_1button(Clone)")!.FindAll<Text>(), shown => shown.text == text.text);
             GameHost.Press(Key.Escape);
@@ -288,7 +288,7 @@ public sealed class StoneSceneTests(RosterFixture fixture) : IClassFixture<Roste
 
         foreach (var expected in new[] { false, true })
         {
-            m_fixture.game.Tap("Canvas/Table/Evolve");
+            m_fixture.game.Tap(expected ? "Canvas/Table/Evolve" : "Canvas/Table/StopEvolving");
             GameHost.Step(60);
             Assert.Equal(expected, save.characterStorage.GetData(creature)!.isEvolve);
             GameHost.Press(Key.Escape); // the message

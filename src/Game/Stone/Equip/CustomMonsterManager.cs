@@ -47,6 +47,9 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
     private WornStones m_worn;
     private CellParam? m_selectCellParam;
 
+    /// <summary>The last stone of the list to which the player has led the pointer, and not only pressed on where something else lay before.</summary>
+    private short m_wantedStone = NONE;
+
     /// <summary>The screen is open, so cells are heard.</summary>
     private bool m_isInitialized;
 
@@ -55,7 +58,7 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
     /// <summary>A stone of the storage, unpacked to be put in order.</summary>
     public sealed record SortStoneParam(short stoneStorageID, long timeTicks, PotentialCalculator.PotentialCommandsExecutor executor);
 
-    /// <summary>Another member of the team, and the way to it.</summary>
+    /// <summary>A member of the team, and the way to it.</summary>
     public sealed class GlimbleIcon
     {
         public required Image iconImage;
@@ -101,6 +104,12 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
     public UIAnimatorManager UIAnimatorManager => m_uiAnimatorManager;
     public PotentialStorage PotentialStorage => m_saveData.potentialStorage;
 
+    /// <summary>The one that answers.</summary>
+    private UILayer layer => m_recycling.isRecycleState ? UILayer.Recycle : UILayer.Default;
+
+    /// <summary>Whoever only presses on where a window or a button was gets to read about a stone, but doesn't put it on. A lesson leads the hand itself.</summary>
+    private static bool isMeant => !Sight.isRepeated || StoneGuide.isSetting;
+
     private static CustomMonsterMessageManager texts => CustomMonsterMessageManager.instance;
     private static CustomMonsterStatusManager statusPanel => CustomMonsterStatusManager.instance;
 
@@ -123,7 +132,7 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
         if (!TutorialProgress.IsFinished())
         {
             m_uiPageScroll.KeepPage();
-            await m_guide.Initialize(m_exitButton, [.. m_subGlimbleIcon.Select(static icon => icon.iconButton), .. m_stoneButtons.buttons, .. m_recycling.buttons, m_evolveSwitch.button, m_powerPage.button]);
+            await m_guide.Initialize(m_exitButton, [.. m_subGlimbleIcon.Select(static icon => icon.iconButton), .. m_stoneButtons.buttons, .. m_recycling.buttons, .. m_evolveSwitch.buttons, m_powerPage.button]);
         }
         await SetupCharmList();
         SetupStoneCount();
@@ -158,19 +167,26 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
     }
 
     /// <summary>They rest while stones are recycled.</summary>
-    internal IEnumerable<UIAnimator> boardButtons => [.. m_subGlimbleIcon.Select(static icon => icon.iconButton), m_evolveSwitch.button, m_powerPage.button];
+    internal IEnumerable<UIAnimator> boardButtons =>
+        [.. m_subGlimbleIcon.Select(static icon => icon.iconButton).Where(static button => !button.Get<ButtonLook>().isChosen), .. m_evolveSwitch.buttons, m_powerPage.button];
 
-    /// <summary>The other members of the team, if the creature is one of them.</summary>
+    /// <summary>The team, if the creature is one of it and not alone. Each keeps their place: whoever clicks on there stays with the one who has come.</summary>
     private void SetupMemberIcon()
     {
-        var team = m_saveData.battleData.selectFormationData.memberDatas.Where(static member => !member.isEmpty).Select(static member => member.storageIndex).ToArray();
-        if (!team.Contains(CurrentShowMonstorID))
+        var team = m_saveData.battleData.selectFormationData.memberDatas.Select(static member => member.storageIndex).ToArray();
+        if (!team.Contains(CurrentShowMonstorID) || team.Count(static member => member != NONE) < 2)
             return;
-        foreach (var (icon, member) in m_subGlimbleIcon.Zip(team.Where(member => member != CurrentShowMonstorID)))
+        foreach (var (icon, member) in m_subGlimbleIcon.Zip(team).Where(static pair => pair.Second != NONE))
         {
             icon.iconButton.sceneObject.SetActive(true);
             icon.iconImage.sprite = GlimbleDataManager.LoadIconSprite((MonsterNo)m_saveData.characterStorage.GetCreature(member).monsterNo);
-            m_uiAnimatorManager.Add(icon.iconButton, () => ChangeScene(member));
+            if (member == CurrentShowMonstorID)
+            {
+                var look = icon.iconButton.Get<ButtonLook>();
+                look.isOff = look.isChosen = true;
+            }
+            else
+                m_uiAnimatorManager.Add(icon.iconButton, () => ChangeScene(member));
         }
     }
 
@@ -192,7 +208,7 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
             ground = m_uiAnimatorManager.GetGround((int)UILayer.Default),
         }, withSE: false);
         foreach (var place in places)
-            PointerEvents.Of(place.CellParam.iconController.sceneObject).pressed.Where(_ => m_uiAnimatorManager.GetGround((int)UILayer.Default) is { isAnswering: true })
+            PointerEvents.Of(place.CellParam.iconController.sceneObject).pressed.Where(_ => m_uiAnimatorManager.GetGround((int)UILayer.Default) is { isAnswering: true } && isMeant)
                 .Subscribe(_ => Run(PutOn(FindShownCell(m_selectCellParam?.stoneStorageID ?? NONE), place))).AddTo(this);
     }
 
@@ -264,7 +280,7 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
         cell.OnEndDragObservable.Where(_ => m_isInitialized).Subscribe(drop => Run(OnEndDragStorageCell(drop))).AddTo(this);
         cell.OnResetDefault.Where(_ => m_isInitialized).Subscribe(_ => Run(OnResetDefaultCell())).AddTo(this);
         cell.Initialize(m_operationField);
-        cell.CellParam.iconController.OnDoubleTapObservable.Where(_ => m_isInitialized).Subscribe(_ => Run(PutOn(cell, FindFreePlace(cell)))).AddTo(this);
+        cell.CellParam.iconController.OnDoubleTapObservable.Where(_ => m_isInitialized && cell.CellParam.stoneStorageID == m_wantedStone).Subscribe(_ => Run(PutOn(cell, FindFreePlace(cell)))).AddTo(this);
     }
 
     private void ShowPage()
@@ -296,6 +312,8 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
     private void OnPointDownSlotCell(CellParam cell)
     {
         if (!TutorialProgress.IsFinished())
+        if (isMeant)
+            m_wantedStone = cell.CellParam.stoneStorageID;
             return;
         EventID.Play_SE_SYS_TOUCH_1.Post();
         if (cell.skillID != SkillID.Invalid)

@@ -1,28 +1,28 @@
 namespace Kelvo.CustomMonster;
 
 /// <summary>
-/// The button by which the player lets a creature evolve or not. It names what it will do. Only those have it who can still evolve, so
-/// that it also tells for whom there is something to wait.
+/// The buttons by which the player lets a creature evolve or not: the one that would change something is seen, and each has a place of
+/// its own, so that a click that goes on doesn't take it back. Only those have them who can still evolve, so that they also tell for
+/// whom there is something to wait.
 /// </summary>
 public sealed class EvolveSwitch : Component
 {
-    [Authored] private UIAnimator m_evolveButton;
-    [Authored] private SceneObject m_evolveOn;
-    [Authored] private SceneObject m_evolveOff;
+    /// <summary>Seen while it will evolve, and while it won't.</summary>
+    [Authored] private UIAnimator m_evolveOn, m_evolveOff;
 
     private CustomMonsterManager m_screen;
 
     /// <summary>With which it will evolve, 0 if it never does.</summary>
     private int m_level;
 
-    public UIAnimator button => m_evolveButton;
+    public IEnumerable<UIAnimator> buttons => [m_evolveOn, m_evolveOff];
 
     public void Initialize(CustomMonsterManager screen)
     {
         m_screen = screen;
         m_level = EvolutionExecutor.GetNextLevel(screen.Parameter, hub.glimbleDataManager);
-        m_evolveButton.sceneObject.SetActive(m_level > 0);
-        screen.UIAnimatorManager.Add(m_evolveButton, Change);
+        foreach (var button in buttons)
+            screen.UIAnimatorManager.Add(button, Change);
         Show();
     }
 
@@ -42,7 +42,7 @@ public sealed class EvolveSwitch : Component
 
     private void Show()
     {
-        m_evolveOn.SetActive(m_screen.Parameter.isEvolve);
-        m_evolveOff.SetActive(!m_screen.Parameter.isEvolve);
+        m_evolveOn.sceneObject.SetActive(m_level > 0 && m_screen.Parameter.isEvolve);
+        m_evolveOff.sceneObject.SetActive(m_level > 0 && !m_screen.Parameter.isEvolve);
     }
 }
