@@ -232,11 +232,11 @@ public sealed class StoneSceneTests(RosterFixture fixture) : IClassFixture<Roste
         Open(worn);
         var recycled = hub.achievementSaveAccessor.Get(AwardID.Recycle);
 
-        Touch("Recycle");
+        Touch("Wear/Recycle");
         foreach (var stone in new[] { worn, kept, ticked, ticked, kept }) // two taps in a row tick, too
             GameHost.Tap(Stone(stone));
         Touch("Order"); // ticks follow their stones
-        Touch("Recycle");
+        Touch("Ticked/Recycle");
         m_fixture.game.Tap("Canvas_windowgeneral_2button(Clone)/Window/Buttons/Left");
         GameHost.Step(120);
 
@@ -246,11 +246,11 @@ public sealed class StoneSceneTests(RosterFixture fixture) : IClassFixture<Roste
         Assert.Equal((1, 0), (Seen("Words"), Seen("Stone"))); // no word of a stone that is gone
         m_fixture.game.Tap("Canvas_windowgeneral_1button_artcounter(Clone)/Window/Buttons/Right");
         GameHost.Step(60);
-        Touch("Ticked/Back");
+        Touch("Count/Leave/Back");
         Touch("Wear/Off"); // the other buttons are back
         Assert.False(save.potentialStorage.IsAttachCharacter(worn));
 
-        Touch("Recycle");
+        Touch("Wear/Recycle");
         m_fixture.game.Tap("Canvas/Exit"); // leads out of this first
         GameHost.Step(60);
         Touch("Wear/Best");
@@ -456,18 +456,74 @@ public sealed class StoneSceneTests(RosterFixture fixture) : IClassFixture<Roste
         m_fixture.game.WaitForScene(ScenePath.CUSTOMTEAM_CUSTOMTEAM);
     }
 
-    [Theory, InlineData(6), InlineData(18)] // "Best set" comes where the way out was
-    public void ADoubleClickThatLeavesRecyclingPutsNoStonesOn(int frames)
+    [Fact]
+    public void ListGoesBackToTheLastPageThatHasStones()
     {
+        const int PAGE = 16;
         Begin();
-        var free = Find(SlotPropertyType.Attack);
+        for (var i = 0; i <= PAGE; i++)
+            Find(SlotPropertyType.Attack);
         Open();
-        Touch("Recycle");
-        var back = Middle(GameHost.Find("Canvas/Table/Stones/Ticked/Back")!.Get<UIAnimator>());
-        GameHost.Tap(back);
-        GameHost.Step(frames);
-        GameHost.Tap(back);
-        GameHost.Step(180);
-        Assert.Equal(-1, save.potentialStorage.GetCharacterStorageIndex(free));
+        var list = GameHost.Find("Canvas/Table/Stones/List")!.Get<UIPageScroll>();
+        Touch("Wear/Recycle");
+        Touch("List/Turn/On");
+        GameHost.Tap(Middle(Scenes.active.roots.SelectMany(static root => root.sceneObject.FindAll<CellStone>()).First(static cell => cell.PageItemIndex == PAGE)));
+        Touch("Ticked/Recycle");
+        m_fixture.game.Tap("Canvas_windowgeneral_2button(Clone)/Window/Buttons/Left");
+        m_fixture.game.Tap("Canvas_windowgeneral_1button_artcounter(Clone)/Window/Buttons/Right");
+        GameHost.Step(60);
+        Assert.Equal((PAGE, 0), (save.potentialStorage.GetDataCount(), list.currentPageIndex));
+    }
+
+    /// <summary>Whatever comes where a button was changes nothing: by mouse and by Enter, quick and slow.</summary>
+    [Theory]
+    [InlineData("Stones/Count/Leave/Back", "Stones/Wear/Recycle")]
+    [InlineData("Stones/Wear/Off")]
+    [InlineData("StopEvolving")]
+    [InlineData("SecondFriend")]
+    [InlineData("Power", "PowerButton")]
+    public void PressesThatGoOnChangeNothingMore(string button, params string[] before)
+    {
+        foreach (var corner in (Vector2[])[new(0.04f, 0.04f), new(0.96f, 0.04f)])
+        {
+            var once = Play(corner, 1, 120, isByKeys: false);
+            foreach (var frames in (int[])[9, 21, 42])
+                foreach (var isByKeys in (bool[])[false, true])
+                    Assert.Equal(once, Play(corner, 7, frames, isByKeys));
+        }
+
+        string Play(Vector2 corner, int presses, int frames, bool isByKeys)
+        {
+            Begin();
+            var worn = Find(SlotPropertyType.Attack);
+            for (var i = 0; i < 20; i++)
+                Find(i % 2 == 0 ? SlotPropertyType.Attack : SlotPropertyType.Hp);
+            var (creature, _, _) = Open(worn);
+            foreach (var (member, key) in save.battleData.selectFormationData.memberDatas.Zip([creature, Befriend((MonsterNo)1), Befriend((MonsterNo)4)]))
+                member.storageIndex = key;
+            m_fixture.Visit(ScenePath.CUSTOMMONSTER_CUSTOMMONSTER);
+            GameHost.Step(60);
+            foreach (var step in before)
+            {
+                m_fixture.game.Tap("Canvas/Table/" + step);
+                GameHost.Step(60);
+            }
+            var area = ((RectTransform)GameHost.Find("Canvas/Table/" + button)!.transform).screenRect;
+            var place = area.min + area.size * corner;
+            if (isByKeys)
+            {
+                GameHost.Press(Key.Down);
+                Kelvo.Input.InputManager.instance.screenPosition = place;
+            }
+            for (var press = 0; press < presses; press++, GameHost.Step(frames))
+                if (isByKeys)
+                    GameHost.Press(Key.Enter);
+                else
+                    GameHost.Tap(place);
+            m_fixture.game.Wait(static () => !scenes.isSceneChangeRunning, "The screen");
+            GameHost.Step(120);
+            return string.Join(' ', save.potentialStorage.potentialDatas.Keys.Select(static stone => save.potentialStorage.GetCharacterStorageIndex(stone)))
+                + $" {save.characterStorage.GetCreature(creature).isEvolve} {hub.customMonsterGameData.m_selectMonstorID}";
+        }
     }
 }

@@ -19,7 +19,7 @@ public sealed class HasteTests
     [InlineData("basecamp", POTS + "Pot1", "Canvas_cook(Clone)/Pot/Best", "Canvas_cook(Clone)/Pot/Start")]
     [InlineData("friendlyshop", "Canvas/Table/Panel/Room/Beds")]
     [InlineData("customcharm", "Canvas/Table/Choices/Third", BENCH)]
-    [InlineData("custommonster", STONES + "Recycle", STONES + "List/View/Strip/Page(Clone)/stone_cell(Clone)/Icon", STONES + "Recycle")]
+    [InlineData("custommonster", STONES + "Wear/Recycle", STONES + "List/View/Strip/Page(Clone)/stone_cell(Clone)/Icon", STONES + "Ticked/Recycle")]
     [InlineData("specialtraining", "Canvas/Table/Plan/Begin")]
     [InlineData("option", "Canvas/Table/Panels/Player/Quit")]
     public void NobodyLosesAnythingByHaste(string scene, params string[] way)

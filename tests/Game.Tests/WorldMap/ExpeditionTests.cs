@@ -262,6 +262,20 @@ public sealed class ExpeditionTests
     }
 
     [Fact]
+    public void WhoeverIsToldToRecycleCanTickStonesAtOnceAndIsBackWithOneTap()
+    {
+        using var map = new MapHost(static save => save.potentialStorage.dataCapacity = 0);
+        map.WaitForPlayer();
+        map.game.Tap("Pins/Clover Coast");
+        map.game.Tap(STAGES + "Stage1");
+        map.game.Tap("Canvas_window_extend_2button(Clone)/Window/Buttons/Left");
+        map.game.WaitForScene(ScenePath.CUSTOMMONSTER_CUSTOMMONSTER);
+        Assert.NotNull(GameHost.Find("Canvas/Table/Stones/Ticked/Recycle"));
+        map.game.Tap("Canvas/Exit");
+        map.game.WaitForScene(ScenePath.WORLDMAP_WORLDMAP);
+    }
+
+    [Fact]
     public void PlacesAreTappedOnTheIsleItself()
     {
         using var map = new MapHost(static save => save.flagWork.SetWork(Work.Dungeon00_01, GameProgressDefine.UNOPEND_VALUE));

@@ -9,6 +9,9 @@ public sealed class CustomMonsterGameData
     /// <summary>The player has only gone to see to that creature's stones, and will be back at the list.</summary>
     public bool isReturning;
 
+    /// <summary>The player has been told to recycle stones.</summary>
+    public bool isRecycling;
+
     /// <summary>The first creature of the storage takes the place of one that is gone, or of any if asked to start afresh.</summary>
     public int GetSelectMonsterIDWithUpdate(CharacterStorage characterStorage, bool isFirst)
     {

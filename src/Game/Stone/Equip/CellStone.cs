@@ -113,7 +113,7 @@ public sealed class CellStone : Component
         m_buttonImage.SetActive(isFilled);
         m_iconController.sceneObject.SetActive(isFilled);
         m_offIcon.sceneObject.SetActive(isWorn);
-        m_offIcon.alpha = m_cellStoneType == CellStoneType.SetSlot ? BORROWED : USED;
+        m_offIcon.alpha = m_cellStoneType == CellStoneType.SetSlot && !isRecycleState ? BORROWED : USED;
         m_cloneItem.sceneObject.SetActive(false);
         m_iconController.SetPossibleDrag(!isRecycleState && m_cellStoneType is CellStoneType.Default or CellStoneType.SetSlot);
         m_iconController.SetPossibleTap(isFilled);
@@ -173,7 +173,7 @@ public sealed class CellStone : Component
     {
         m_isRecycle = isRecycle;
         var isFilled = m_cellStoneType != CellStoneType.Blank;
-        m_recycleCheckBox.SetActive(isRecycle && isFilled);
+        m_recycleCheckBox.SetActive(isRecycle && m_cellStoneType == CellStoneType.Default);
         m_buttonRecycleImage.SetActive(isRecycle && isFilled);
         SetRecycle(false);
         OnUnSelect();

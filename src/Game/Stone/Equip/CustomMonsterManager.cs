@@ -137,6 +137,9 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
         await SetupCharmList();
         SetupStoneCount();
         await SetupStoneList();
+        if (hub.customMonsterGameData.isRecycling)
+            m_recycling.Open();
+        hub.customMonsterGameData.isRecycling = false;
         await FadeIn();
         await StartTutorial();
     }
@@ -217,7 +220,7 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
         await scenes.FadeIn();
         scenes.ActivateEventSystem();
         m_uiAnimatorManager.ChangeButtonInterruptBroadcast(TutorialProgress.GetNow());
-        m_uiAnimatorManager.ActivateWithBroadcast((int)UILayer.Default);
+        m_uiAnimatorManager.ActivateWithBroadcast((int)layer);
         // The lesson points at a stone of the first page.
         if (TutorialProgress.IsFinished())
             m_uiPageScroll.ActivateButtonWithBroadcast();
@@ -226,7 +229,11 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
 
     // ---- The list
 
-    public void SetupStoneCount() => m_count.Show(PotentialStorage.GetDataCount(), PotentialStorage.CurrentDataCapacity);
+    public void SetupStoneCount()
+    {
+        m_count.Show(PotentialStorage.GetDataCount(), PotentialStorage.CurrentDataCapacity);
+        m_recycling.ShowNeed(PotentialStorage.IsFullOrOver());
+    }
 
     private async Flow SetupStoneList()
     {
@@ -251,11 +258,15 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
         m_uiPageScroll.Show(0);
     }
 
-    /// <summary>Shows the stones that there are now.</summary>
+    /// <summary>Shows the stones that there are now, and no page behind the last of them.</summary>
     internal void RefreshList()
     {
         SetupSort();
-        m_uiPageScroll.UpdateItemList();
+        var last = m_sortingParamList.Count - 1;
+        if (m_uiPageScroll.currentPageIndex > m_uiPageScroll.PageOf(last))
+            m_uiPageScroll.Show(last);
+        else
+            m_uiPageScroll.UpdateItemList();
         SetupSelectStorageCell(m_selectCellParam);
     }
 
@@ -267,7 +278,7 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
         var key = stone?.stoneStorageID ?? NONE;
         var cell = item.itemObj.Get<CellStone>();
         cell.Setup(item.itemIndex, key, stone?.executor, PotentialStorage.GetCharacterStorageIndex(key), CurrentShowMonstorID, m_recycling.isRecycleState,
-            m_uiAnimatorManager.GetGround((int)(m_recycling.isRecycleState ? UILayer.Recycle : UILayer.Default)));
+            m_uiAnimatorManager.GetGround((int)layer));
         cell.SetRecycle(m_recycling.IsChosen(key));
         cell.SetOnShownPage(m_uiPageScroll.IsShowPageItem(item.itemIndex));
     }
@@ -301,6 +312,8 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
     {
         if (!TutorialProgress.IsFinished() && !StoneGuide.isSetting)
             return;
+        if (isMeant)
+            m_wantedStone = cell.CellParam.stoneStorageID;
         EventID.Play_SE_SYS_TOUCH_1.Post();
         Dirty(cell.CellParam.stoneStorageID);
         cell.SetupNewIcon();
@@ -312,8 +325,6 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
     private void OnPointDownSlotCell(CellParam cell)
     {
         if (!TutorialProgress.IsFinished())
-        if (isMeant)
-            m_wantedStone = cell.CellParam.stoneStorageID;
             return;
         EventID.Play_SE_SYS_TOUCH_1.Post();
         if (cell.skillID != SkillID.Invalid)
@@ -562,7 +573,7 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
 
     private void OnExitButton()
     {
-        if (m_recycling.isRecycleState)
+        if (m_recycling is { isRecycleState: true, isErrand: false })
         {
             m_recycling.Leave();
             return;

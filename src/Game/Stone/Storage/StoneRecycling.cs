@@ -5,20 +5,23 @@ using UILayer = CustomMonsterManager.UILayer;
 /// <summary>The mode of the list in which stones are ticked and turned into ingredients.</summary>
 public sealed class StoneRecycling : Component
 {
-    [Authored] private UIAnimator m_recycleButton;
-    [Authored] private SceneObject m_recycleImage;
+    /// <summary>Begins the ticking.</summary>
+    [Authored] private UIAnimator m_openButton;
 
-    /// <summary>On the button instead, once it recycles.</summary>
-    [Authored] private SceneObject m_dustObj;
+    /// <summary>On that button while there is no room for another stone.</summary>
+    [Authored] private SceneObject m_fullMark;
+
+    /// <summary>Recycles what is ticked.</summary>
+    [Authored] private UIAnimator m_recycleButton;
 
     [Authored] private Text m_recycleCount;
     [Authored] private Text m_recycleMaxCount;
     [Authored] private UIAnimator m_recycleExitButton;
 
-    /// <summary>The way out and the count.</summary>
-    [Authored] private SceneObject m_recycleWindow;
+    /// <summary>Seen only while stones are ticked.</summary>
+    [Authored] private SceneObject[] m_recycleParts = [];
 
-    /// <summary>Gives way to it.</summary>
+    /// <summary>Gives way to them.</summary>
     [Authored] private SceneObject m_wearButtons;
 
     private readonly RecycleSelection m_selection = new();
@@ -28,26 +31,33 @@ public sealed class StoneRecycling : Component
     private static CustomMonsterMessageManager texts => CustomMonsterMessageManager.instance;
 
     public bool isRecycleState { get; private set; }
-    public IEnumerable<UIAnimator> buttons => [m_recycleButton, m_recycleExitButton];
+
+    /// <summary>The player has come only to recycle: the way out leads back at once.</summary>
+    public bool isErrand { get; private set; }
+
+    public IEnumerable<UIAnimator> buttons => [m_openButton, m_recycleButton, m_recycleExitButton];
 
     public void Initialize(CustomMonsterManager screen)
     {
         m_screen = screen;
-        screen.UIAnimatorManager.Add(m_recycleButton, () =>
-        {
-            if (isRecycleState)
-                Run(ShowConfirmationRecycle());
-            else
-                ChangeRecycleMode(true);
-        });
-        screen.UIAnimatorManager.Regist((int)UILayer.Recycle, m_recycleButton);
+        screen.UIAnimatorManager.Add(m_openButton, () => ChangeRecycleMode(true));
+        screen.UIAnimatorManager.Add(m_recycleButton, () => Run(ShowConfirmationRecycle()), layer: (int)UILayer.Recycle);
         screen.UIAnimatorManager.Add(m_recycleExitButton, Leave, layer: (int)UILayer.Recycle);
         m_recycleMaxCount.text = Words.MonsterCustom_MostToRecycle.With(RecycleSelection.RECYCLE_MAX_COUNT, 2);
         ShowCount();
         ShowMode();
     }
 
+    /// <summary>For who was told elsewhere to recycle: the screen opens with it.</summary>
+    public void Open()
+    {
+        ChangeRecycleMode(true);
+        isErrand = true;
+    }
+
     public void Leave() => ChangeRecycleMode(false);
+
+    public void ShowNeed(bool isFull) => m_fullMark.SetActive(isFull);
 
     public bool IsChosen(short stoneStorageID) => m_selection.Contains(stoneStorageID);
 
@@ -65,7 +75,7 @@ public sealed class StoneRecycling : Component
     /// <summary>The buttons of either mode, and the stones, answer; the board only outside.</summary>
     private void ChangeRecycleMode(bool isActive)
     {
-        isRecycleState = isActive;
+        (isRecycleState, isErrand) = (isActive, false);
         m_selection.Clear();
         ShowCount();
         ShowMode();
@@ -122,9 +132,7 @@ public sealed class StoneRecycling : Component
 
     private void ShowMode()
     {
-        m_recycleImage.SetActive(!isRecycleState);
-        m_dustObj.SetActive(isRecycleState);
-        m_recycleWindow.SetActive(isRecycleState);
+        Array.ForEach(m_recycleParts, part => part.SetActive(isRecycleState));
         m_wearButtons.SetActive(!isRecycleState);
         foreach (var button in m_screen.boardButtons)
             button.Find<ButtonLook>()?.isOff = isRecycleState;
@@ -133,6 +141,6 @@ public sealed class StoneRecycling : Component
     private void ShowCount()
     {
         m_recycleCount.text = Words.MonsterCustom_ChosenToRecycle.With(m_selection.stones.Count, 2);
-        m_recycleButton.Get<ButtonLook>().isOff = isRecycleState && m_selection.stones.Count == 0;
+        m_recycleButton.Get<ButtonLook>().isOff = m_selection.stones.Count == 0;
     }
 }

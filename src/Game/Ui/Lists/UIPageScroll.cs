@@ -72,7 +72,9 @@ public sealed class UIPageScroll : Component, IPointerScroll
     /// <summary>Another page is seen.</summary>
     public Observable<Unit> OnChangePage => m_changePage;
 
-    public bool IsShowPageItem(int index) => index >= 0 && index / onePageCreateCount == currentPageIndex;
+    public bool IsShowPageItem(int index) => index >= 0 && PageOf(index) == currentPageIndex;
+
+    public int PageOf(int index) => index / onePageCreateCount;
 
     // ---- Making the list
 
@@ -141,7 +143,7 @@ public sealed class UIPageScroll : Component, IPointerScroll
     public void Show(int itemIndex)
     {
         m_turn?.Dispose();
-        currentPageIndex = itemIndex / onePageCreateCount;
+        currentPageIndex = PageOf(itemIndex);
         var first = Math.Clamp(currentPageIndex - 1, 0, Math.Max(0, m_pages.Count - MAX_PAGE_COUNT));
         var near = Enumerable.Range(first, Math.Min(m_pages.Count, MAX_PAGE_COUNT)).ToArray();
         var filled = m_items.Select(static item => item.pageIndex).Distinct().ToArray();
@@ -176,11 +178,11 @@ public sealed class UIPageScroll : Component, IPointerScroll
 
     // ---- Buttons
 
-    /// <summary>A lesson points at this page: the buttons, which its screen leaves off, are grey.</summary>
-    public void KeepPage()
     /// <summary>Turns a page when it is pressed; none if there is only one.</summary>
     internal SceneObject? turnButton => Pressables.FindFirst(m_leftButton) ?? Pressables.FindFirst(m_rightButton);
 
+    /// <summary>A lesson points at this page: the buttons, which its screen leaves off, are grey.</summary>
+    public void KeepPage()
     {
         m_isKept = true;
         DressButtons();

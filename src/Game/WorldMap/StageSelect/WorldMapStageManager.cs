@@ -194,6 +194,7 @@ public sealed class WorldMapStageManager : SingletonMonoBehaviourBase<WorldMapSt
         }, mustAnswer: true);
         if (recycles)
         {
+            hub.customMonsterGameData.isRecycling = true;
             scenes.Next(ScenePath.CUSTOMMONSTER_CUSTOMMONSTER, FadeType.Wipe_M);
             return;
         }

@@ -152,7 +152,7 @@ internal sealed class Team(Hand hand, Diary diary)
             .OrderBy(stone => CreatePotentialExecutor.CreatePotentialCommandsExecutor(stone.Value.stoneData).header!.rank).Take(15).Select(static stone => (int)stone.Key).ToHashSet();
         if (chosen.Count == 0)
             return;
-        hand.Press(STONES + "Recycle");
+        hand.Press(STONES + "Wear/Recycle");
         GameHost.Step(60);
         var list = GameHost.Find(STONES + "List")?.Get<UIPageScroll>() ?? Scenes.active.roots.SelectMany(static root => root.sceneObject.FindAll<UIPageScroll>()).First();
         var turn = Scenes.active.roots.SelectMany(static root => root.sceneObject.FindAll<UIPageScroll>()).First().transform.FindChild("Turn/On")!;
@@ -167,15 +167,15 @@ internal sealed class Team(Hand hand, Diary diary)
             GameHost.Tap(((RectTransform)turn).screenRect.center);
             GameHost.Step(50);
         }
-        hand.Press(STONES + "Recycle");
+        hand.Press(STONES + "Ticked/Recycle");
         GameHost.Step(40);
         if (GeneralDialog.windowInCount > 0)
         {
             hand.Press("Canvas_windowgeneral_2button(Clone)/Window/Buttons/Left", dismisses: false);
             GameHost.Step(60);
-            hand.Until(static () => Hand.Answers(STONES + "Ticked/Back"), "The end of recycling");
+            hand.Until(static () => Hand.Answers(STONES + "Count/Leave/Back"), "The end of recycling");
         }
-        hand.Press(STONES + "Ticked/Back");
+        hand.Press(STONES + "Count/Leave/Back");
         hand.Until(static () => Hand.Answers("Canvas/Table/Stones/Wear/Off"), "The stones", 60);
     }
 
