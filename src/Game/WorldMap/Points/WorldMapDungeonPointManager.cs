@@ -183,6 +183,7 @@ public sealed class WorldMapDungeonPointManager : SingletonMonoBehaviourBase<Wor
         {
             var point = m_dungeonPointList[i];
             var place = point.transform.position;
+            InviteTaps(false);
             if (point.StageObject.DungeonID == DungeonID.special1)
             {
                 isSpecial = true;
@@ -190,12 +191,10 @@ public sealed class WorldMapDungeonPointManager : SingletonMonoBehaviourBase<Wor
                 await Step.Seconds(0.5f);
                 await Travel(place);
                 await PlayDungeonPointEffect(point);
-                InviteTaps(); // only now: the mist lifts once
+                InviteTaps(true); // not before: the mist lifts only once
             }
             else if (i == m_dungeonPointList.Count - 1)
             {
-                TapBackgroundTransparent.instance.Deactivate();
-                m_isHurried = false;
                 if (isSpecial)
                     await Travel(place);
                 else
@@ -203,7 +202,7 @@ public sealed class WorldMapDungeonPointManager : SingletonMonoBehaviourBase<Wor
             }
             else
             {
-                InviteTaps();
+                InviteTaps(true);
                 await Step.Callback(done => field.ZoomCamera(place, done));
                 await PlayDungeonPointEffect(point);
             }
@@ -214,10 +213,13 @@ public sealed class WorldMapDungeonPointManager : SingletonMonoBehaviourBase<Wor
                 await Step.Seconds(m_cameraIntervalTime);
         }
 
-        void InviteTaps()
+        void InviteTaps(bool isMeant)
         {
             m_isHurried = false;
-            TapBackgroundTransparent.instance.Activate(TapType.Press, TAP_SORT_ORDER, isLeftByKey: true);
+            if (isMeant)
+                TapBackgroundTransparent.instance.Activate(TapType.Press, TAP_SORT_ORDER, isLeftByKey: true);
+            else
+                TapBackgroundTransparent.instance.Deactivate();
         }
 
         Step UnZoom() => Step.Callback(field.UnZoomCamera);
@@ -234,11 +236,13 @@ public sealed class WorldMapDungeonPointManager : SingletonMonoBehaviourBase<Wor
                 DungeonID.extra1 => IsLandController.EffectType.KouroIdle,
                 _ => IsLandController.EffectType.LegendIdle,
             };
+            SetActiveCanvas(change != IsLandController.EffectType.LegendApper); // there is only the islet to see
             m_isLandController.ChangeState(change);
             await Step.UntilNextFrame(() => m_isLandController.IsFinish(change));
             SetupDeadEnd();
             if (change == IsLandController.EffectType.LegendApper)
                 await TextWindow.Tell([DataPath.STORY_4_SCENE_0500]);
+            SetActiveCanvas(true);
         }
         await Step.nextFrame;
         dungeonPoint.Setup(isFirstClear: false);
