@@ -378,6 +378,16 @@ public sealed class ExpeditionTests
         map.game.Wait(static () => GameQuitManager.instance.isActive, "The free map", seconds: 5);
     }
 
+    [Fact]
+    public void APressFillsTheBonusGauge()
+    {
+        using var map = new MapHost(static save => battle.challengeStageCount = save.battleData.aroundCount++);
+        GameHost.Step(45); // it has begun to grow
+        Assert.False(GameQuitManager.instance.isActive);
+        GameHost.Tap(new(640, 360));
+        map.game.Wait(static () => GameQuitManager.instance.isActive, "The free map", seconds: 0.1f);
+    }
+
     [Theory, InlineData(false), InlineData(true)]
     public void EachPressLeadsTheTourOn(bool isKey)
     {
