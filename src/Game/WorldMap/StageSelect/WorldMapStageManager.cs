@@ -13,6 +13,9 @@ public sealed class WorldMapStageManager : SingletonMonoBehaviourBase<WorldMapSt
 {
     private const int DIALOG_SORT_ORDER = 100;
 
+    /// <summary>So long the stages take to come, and answer then.</summary>
+    private const float ARRIVAL_SECONDS = 0.3f;
+
     [Authored] private SquareUIController m_squareUIController;
     [Authored] private UIAnimator m_backGround;
     [Authored] private UIAnimator m_thread;
@@ -112,7 +115,7 @@ public sealed class WorldMapStageManager : SingletonMonoBehaviourBase<WorldMapSt
             MoveHud(AnimationType.Out, UIType.UnderLeft, UIType.UnderRight, UIType.ChallengeStage), MoveHud(AnimationType.SpecialIn, UIType.UnderCenter), PlayIn());
         m_squareUIController.ShowSquareUI();
         ShowExit();
-        await Step.Seconds(0.3f);
+        await Step.Seconds(ARRIVAL_SECONDS);
         m_open = Controls.Cover(this, ui.UIAnimatorManager, (int)WorldMapUIManager.UILayer.Stage).With(hud.uiAnimatorManager, (int)UILayer.Default);
     }
 
@@ -228,8 +231,8 @@ public sealed class WorldMapStageManager : SingletonMonoBehaviourBase<WorldMapSt
     private void ShowExit()
     {
         m_exitButton.sceneObject.SetActive(true);
-        m_exitButton.transform.localScale = new(0.4f);
-        Tweens.Scale(m_exitButton.transform, Vector3.One, 0.25f, EasingType.easeOutBack);
+        m_exitButton.transform.localScale = new(0.1f);
+        Tweens.Scale(m_exitButton.transform, Vector3.One, ARRIVAL_SECONDS, EasingType.easeInOutCubic);
     }
 
     private async Flow PlayIn()
