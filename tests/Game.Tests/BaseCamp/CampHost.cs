@@ -63,6 +63,26 @@ internal sealed class CampHost : IDisposable
     public void Drag(string from, string to) =>
         GameHost.Drag(Find("Canvas_cook(Clone)/" + from)!.screenRect.center, Find("Canvas_cook(Clone)/" + to)!.screenRect.center);
 
+    /// <summary>The same to any place, and slowly.</summary>
+    /// <returns>What has a ring around it just before it is dropped.</returns>
+    public static string[] Carry(string from, Vector2 to)
+    {
+        EngineInput.feed.MovePointer(Find("Canvas_cook(Clone)/" + from)!.screenRect.center);
+        EngineInput.feed.PressPointer();
+        GameHost.Step(3);
+        EngineInput.feed.MovePointer(to + new Vector2(3, 0));
+        GameHost.Step(30);
+        EngineInput.feed.MovePointer(to);
+        GameHost.Step(3);
+        var ringed = FindRinged("Pot/Small");
+        EngineInput.feed.ReleasePointer();
+        Wait(1);
+        return ringed;
+    }
+
+    public static string[] FindRinged(string part) =>
+        [.. Find("Canvas_cook(Clone)/" + part)!.children.Where(static one => one.FindChild("Ring") is { sceneObject.isActive: true } || one.FindChild("Chosen") is { sceneObject.isActive: true }).Select(static one => one.sceneObject.name)];
+
     public void TapTwice(string element)
     {
         var middle = Find("Canvas_cook(Clone)/" + element)!.screenRect.center;

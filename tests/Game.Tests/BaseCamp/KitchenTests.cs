@@ -29,11 +29,23 @@ public sealed class KitchenTests
     }
 
     [Fact]
+    public void RingTellsWhereAnIngredientFalls()
+    {
+        using var camp = new CampHost();
+        camp.OpenKitchen();
+        var (left, right) = (CampHost.Find("Canvas_cook(Clone)/Pot/Small/Slot3")!.screenRect.center, CampHost.Find("Canvas_cook(Clone)/Pot/Small/Slot4")!.screenRect.center);
+        Assert.Equal(["Slot3"], CampHost.Carry("Shelf/Item1", Vector2.Lerp(left, right, 0.45f)));
+        Assert.Equal([default, default, default, Ingredient.RedCommon, default], filled);
+    }
+
+    [Fact]
     public void NoIngredientHasToBeDragged()
     {
         using var camp = new CampHost();
         camp.OpenKitchen();
         camp.Tap("Canvas_cook(Clone)/Shelf/Item3");
+        CampHost.Wait(1);
+        Assert.Equal(["Item3"], CampHost.FindRinged("Shelf"));
         foreach (var place in new[] { 3, 1 })
         {
             CampHost.Wait(1);

@@ -22,12 +22,12 @@ public sealed class LessonTests
         WaitFor(camp, TutorialSeq.Seq_2300_Guide_BaseCamp);
         CampHost.Wait(1);
         camp.Drag("Shelf/Item3", "Pot/Small/Slot0"); // not yet
-        camp.Drag("Shelf/Item1", "Pot/Small/Slot3"); // not there
+        Assert.Empty(CampHost.Carry("Shelf/Item1", PlaceOf(3))); // not there
         foreach (var (item, place) in new[] { (1, 0), (1, 1), (3, 2), (3, 3), (5, 4) })
         {
             Assert.Equal([item], Enumerable.Range(1, 10).Where(static number => CampHost.Find($"Canvas_cook(Clone)/Shelf/Item{number}/Short") == null)); // the others are dim
             if (place == 0)
-                camp.Drag($"Shelf/Item{item}", $"Pot/Small/Slot{place}");
+                Assert.Equal(["Slot0"], CampHost.Carry($"Shelf/Item{item}", PlaceOf(place)));
             else if (place == 1)
                 camp.TapTwice($"Shelf/Item{item}");
             else
@@ -68,6 +68,8 @@ public sealed class LessonTests
         Assert.Equal(SaveCookingPot.CookingPotState.None, camp.dish.state);
         Assert.Equal(["Edit"], AnsweringHudButtons());
     }
+
+    private static Vector2 PlaceOf(int slot) => CampHost.Find($"Canvas_cook(Clone)/Pot/Small/Slot{slot}")!.screenRect.center;
 
     /// <summary>The highest place on the screen at which a creature can be tapped.</summary>
     private static Vector2 FindUpperEdge(BaseCampCharacter creature)

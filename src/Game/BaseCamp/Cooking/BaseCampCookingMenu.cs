@@ -246,6 +246,8 @@ public sealed class BaseCampCookingMenu : Component
     private void Describe(Ingredient itemType)
     {
         described = itemType;
+        foreach (var item in shelf)
+            item.ShowRing(item.ItemType == itemType);
         var isItem = itemType != Ingredient.Invalid;
         m_rightItemDescriptionParam.titleText.text = isItem ? DataPath.ITEM_NAME.At((int)itemType).text : texts.CookingInfoTitleText;
         m_rightItemDescriptionParam.descText.text = isItem ? DataPath.ITEM_DESC.At((int)itemType).text

@@ -32,7 +32,7 @@ public sealed class BaseCampPotItem : Component
     [Authored] private SceneObject? m_offImage;
     [Authored] private UIAnimator? m_button;
 
-    /// <summary>Seen while an ingredient is about to be dropped here.</summary>
+    /// <summary>Around the place that takes what is being dragged, and around the ingredient that a tap on a free place would take.</summary>
     [Authored] private SceneObject? m_ring;
 
     private readonly Subject<BaseCampPotItem> m_OnSelectSubject = new();
@@ -121,7 +121,7 @@ public sealed class BaseCampPotItem : Component
     public void StartDrag() => m_OnStartDragSubject.OnNext(this);
     public void EndDrag(TriggerArea? other) => m_OnEndDragSubject.OnNext(new(this, other));
 
-    public void ShowAsTarget(bool isTarget) => m_ring?.SetActive(isTarget);
+    public void ShowRing(bool isShown) => m_ring?.SetActive(isShown);
 
     /// <summary>Keys carry an ingredient to places that wait first.</summary>
     public void SetWaiting(bool isWaiting) => sceneObject.GetInChildren<TriggerArea>().isWaiting = isWaiting;

@@ -14,7 +14,6 @@ internal sealed class IngredientHands
     private const string SHELF_TAG = "BaseCamp_ItemField";
 
     private readonly BaseCampCookingMenu m_menu;
-    private BaseCampPotItem? m_dragged;
 
     public IngredientHands(BaseCampCookingMenu menu)
     {
@@ -35,10 +34,7 @@ internal sealed class IngredientHands
         item.OnStartDragObservable.Subscribe(one => m_menu.Run(OnStartDrag(one))).AddTo(item);
         item.OnEndDragObservable.Subscribe(drop => m_menu.Run(OnEndDrag(drop))).AddTo(item);
         if (item.IsRightItem)
-        {
-            item.IconController.OnTriggerEnterOtherObservable.Subscribe(area => Mark(item, area, isTarget: true)).AddTo(item);
-            item.IconController.OnTriggerExitOtherObservable.Subscribe(area => Mark(item, area, isTarget: false)).AddTo(item);
-        }
+            item.IconController.OnDragObservable.Subscribe(_ => MarkTarget(item.IconController.dropTarget)).AddTo(item);
         item.OnResetDefaultPosObservable.Subscribe(one =>
         {
             (one.IsRightItem ? EventID.Play_SE_BASE_COOK_FOOD_REMOVE : EventID.Play_SE_BASE_COOK_FOOD_SET).Post();
@@ -46,12 +42,16 @@ internal sealed class IngredientHands
         }).AddTo(item);
     }
 
-    /// <summary>Marks the place over which an ingredient is held.</summary>
-    private void Mark(BaseCampPotItem item, TriggerArea area, bool isTarget)
+    /// <summary>Marks the one place that would take the ingredient now.</summary>
+    private void MarkTarget(TriggerArea? area)
     {
-        if (area.tag == POT_TAG)
-            area.sceneObject.FindInParents<BaseCampPotItem>()?.ShowAsTarget(isTarget && item == m_dragged);
+        var target = area?.tag == POT_TAG ? area.sceneObject.FindInParents<BaseCampPotItem>() : null;
+        foreach (var slot in m_menu.LeftPotItems)
+            slot.ShowRing(slot == target && Takes(slot));
     }
+
+    /// <summary>In the first lesson each ingredient has its place.</summary>
+    private bool Takes(BaseCampPotItem slot) => !TutorialProgress.Equal(TutorialSeq.Seq_2300_Guide_BaseCamp) || lesson.CheckSetPotItem(slot);
 
     private async Flow End(bool wasPlaced)
     {
@@ -71,10 +71,9 @@ internal sealed class IngredientHands
 
     private async Flow OnStartDrag(BaseCampPotItem item)
     {
-        m_dragged = item;
-        foreach (var slot in m_menu.LeftPotItems)
-            slot.SetWaiting(item.IsRightItem && slot.ItemType == Ingredient.Invalid);
         lesson.OnStartDrag();
+        foreach (var slot in m_menu.LeftPotItems)
+            slot.SetWaiting(item.IsRightItem && slot.ItemType == Ingredient.Invalid && Takes(slot));
         await item.PlayOnStartDragAnimation();
     }
 
@@ -82,10 +81,9 @@ internal sealed class IngredientHands
     {
         using var hold = Controls.Hold(m_menu);
         var (item, target) = (drop.baseCampPotItem, drop.other?.sceneObject);
-        m_dragged = null;
         foreach (var slot in m_menu.LeftPotItems)
         {
-            slot.ShowAsTarget(false);
+            slot.ShowRing(false);
             slot.SetWaiting(false);
         }
         await item.PlayOnReleaseAnimation();
@@ -133,7 +131,7 @@ internal sealed class IngredientHands
     /// <summary>Plans an ingredient for a place. In the first lesson it has to be the right one.</summary>
     private bool SetPotItem(BaseCampPotItem slot, Ingredient itemType, bool isDoubleTap)
     {
-        if (!isDoubleTap && TutorialProgress.Equal(TutorialSeq.Seq_2300_Guide_BaseCamp) && !lesson.CheckSetPotItem(slot))
+        if (!isDoubleTap && !Takes(slot))
         {
             OnResetDefaultPos();
             return false;
