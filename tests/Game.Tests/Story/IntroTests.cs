@@ -20,6 +20,9 @@ public sealed class IntroTests
         GameHost.Tap(Screen.size / 2);
         game.WaitForScene(ScenePath.INTRO_INTRO);
         ReadUntil(game, static () => GameHost.Find(PROMPT) != null, "The choice of a friend");
+        // Whoever can't be chosen is far behind those who can: nobody would press them.
+        var creatures = Scenes.AllRoots().SelectMany(static root => root.sceneObject.FindAll<GlimbleAnimationComponent>()).ToLookup(static one => one.Find<IntroCharacter>() != null, static one => one.transform.position.Z);
+        Assert.True(creatures[false].Min() > creatures[true].Max() + 15);
 
         // Looking at one is not choosing it.
         Touch(game, 1);
