@@ -49,10 +49,10 @@ public sealed class AchievementScreenTests : IDisposable
         m_player.game.Tap(ROW);
         m_player.game.Tap($"{WINDOW}/Receive");
         m_player.game.Wait(static () => GeneralDialog.windowInCount > 0, "The reward");
-        GameHost.Step(60);
+        GameHost.Step(24); // it has just come to rest
         GameHost.Tap(new(20, 360));
-        GameHost.Step(40);
-        Assert.Equal(!isGuideSeen, GeneralDialog.windowInCount > 0);
+        GameHost.Step(24);
+        Assert.Equal(isGuideSeen ? 0 : 2, GeneralDialog.windowInCount); // or the guide comes at once
         Assert.Equal(!isGuideSeen, Controls.IsHeld(Held.Buttons));
     }
 
