@@ -78,6 +78,22 @@ public sealed class StoneSceneTests(RosterFixture fixture) : IClassFixture<Roste
         Assert.Equal(-1, save.potentialStorage.GetCharacterStorageIndex(first));
     }
 
+    [Fact] // Below small ones it filled the picture to its edges.
+    public void SmallAndLargeOnesStandOnTheSameHill()
+    {
+        Assert.Equal(SizeBelow(27), SizeBelow(28), 0.001f);
+
+        float SizeBelow(int species)
+        {
+            Begin();
+            hub.customMonsterGameData.SetSelectMonsterID(save.characterStorage, Befriend((MonsterNo)species));
+            m_fixture.Visit(ScenePath.CUSTOMMONSTER_CUSTOMMONSTER);
+            GameHost.Step(30);
+            var camera = EngineCamera.active.ToArray().First(static camera => camera.targetTexture != null);
+            return GameHost.Find("Stage/Ground")!.transform.lossyScale.X / camera.transform.position.Length();
+        }
+    }
+
     /// <summary>The pop-up and the end of "Best" would each give back what the other had taken.</summary>
     [Theory, InlineData(0), InlineData(3), InlineData(20)]
     public void SkillTouchedAsTheBestStonesHaveLandedLeavesTheWayOut(int frames)

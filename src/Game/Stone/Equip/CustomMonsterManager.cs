@@ -12,6 +12,9 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
     private const float PRIDE_SECONDS = 1.5f;
 
     private const int PICTURE_FIELD = 0;
+
+    /// <summary>How large the hill below the creature is, against the way to the camera.</summary>
+    private const float HILL_SHARE = 0.025f;
     private const short NONE = -1;
 
     private const string SLOT_TAG = "CustomMonster_CellSlot", STORAGE_TAG = "CustomMonster_FieldStone", STONE_TAG = "CustomMonster_CellStone";
@@ -151,6 +154,8 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
         var model = pictures.CreateModel(PICTURE_FIELD, m_parameter.monsterNo, m_parameter.formNo, m_parameter.isRare, addShadow: false, GlimbleObjectFactory.RingType.None);
         model.transform.SetParent(m_stage);
         pictures.SetupInFrame(PICTURE_FIELD, m_parameter.monsterNo);
+        // The camera goes near to the small ones: below them the same hill would reach beyond the picture.
+        m_stage.Child(0).localScale = Vector3.One * (HILL_SHARE * hub.glimbleDataManager.GetInFrameDataSet().GetData(m_parameter.monsterNo).cameraPosition.Length());
         pictures.SetActive(PICTURE_FIELD, true);
     }
 
