@@ -132,6 +132,17 @@ public sealed class GoodsPlacementTests
     }
 
     [Fact]
+    public void NobodyWaitsForACameraThatIsThereAlready()
+    {
+        using var camp = new CampHost(static save => save.goods.AddGoods(301));
+        camp.Tap("BaseCampGoodsManager/Window/Goods");
+        CampHost.Wait(2);
+        camp.Tap($"{MENU}/List/Goods/View/Content/0");
+        CampHost.Wait(0.4f);
+        Assert.True(CampHost.Find($"{MENU}/List/Goods/View/Content/0")!.sceneObject.Get<UI.UIAnimator>().isAnswering);
+    }
+
+    [Fact]
     public void GoodsStandWhereTheyWereLeft()
     {
         using var camp = new CampHost(static save =>

@@ -14,6 +14,7 @@ internal sealed class FieldView
     private const float GLIDE_SECONDS = 0.5f;
     private const float REST_SECONDS = 0.5f;
     private const float PAD_RATE = 30;
+    private const float SAME_DISTANCE = 0.01f;
 
     /// <summary>With this the ground stays under the finger, at the usual distance and 60 frames a second.</summary>
     private const float TOUCH_RATE = 6;
@@ -127,8 +128,8 @@ internal sealed class FieldView
         Zoom(distance, m_settings.zoomSpeed, EasingType.easeInQuad, callback);
     }
 
-    /// <summary>Back to the usual distance; what the camera looks at stays.</summary>
-    public void ResetCamera(Action? callback) => Zoom(m_defaultDistance, m_settings.zoomSpeed, EasingType.easeInQuad, () =>
+    /// <summary>Back to the usual distance; what the camera looks at stays. Nobody waits for one that is there already.</summary>
+    public void ResetCamera(Action? callback) => Zoom(m_defaultDistance, MathF.Abs(m_field.FieldCamera.distance - m_defaultDistance) < SAME_DISTANCE ? 0 : m_settings.zoomSpeed, EasingType.easeInQuad, () =>
     {
         focusGlimble = null;
         callback?.Invoke();
