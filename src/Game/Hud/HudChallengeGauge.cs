@@ -46,7 +46,7 @@ internal sealed class HudChallengeGauge
     public async Flow Play()
     {
         if (!m_isSkipAnimation)
-            await Grow();
+            await Gauges.Grow(m_hud, m_oldPercent, m_currentPercent, GROW_SECONDS, value => m_shown.slider.value = value);
         if (isFull)
             EventID.Play_SE_WORLD_RARE_METER_MAX.Post();
         ShowState();
@@ -54,15 +54,6 @@ internal sealed class HudChallengeGauge
             return;
         await Step.Seconds(SECONDS_BEFORE_GUIDE);
         await hub.howToManager.StartHowTo(HowToType.CircumferenceBonus, m_hud);
-    }
-
-    /// <summary>Any press brings it to its end: the player wants to go on.</summary>
-    private async Flow Grow()
-    {
-        var (growing, began) = (Tweens.Value(m_hud, m_oldPercent, m_currentPercent, GROW_SECONDS, value => m_shown.slider.value = value), Time.seenNow);
-        await Step.UntilNextFrame(() => !growing.isRunning || Sight.idleSeconds < Time.seenNow - began);
-        growing.Cancel();
-        m_shown.slider.value = m_currentPercent;
     }
 
     private void ShowState()

@@ -127,6 +127,19 @@ public sealed class CampTests
     }
 
     [Fact]
+    public void APressFillsTheGaugeOfADish()
+    {
+        using var camp = new CampHost(static save => StartCooking(save, time: 4, progress: 1));
+        camp.dish.PlusProgress();
+        var growing = StepRunner.Start(camp.pot.SetupGaugeUI());
+        GameHost.Step(10);
+        Assert.False(growing.isDone);
+        GameHost.Tap(new(640, 360));
+        GameHost.Step(10);
+        Assert.True(growing.isDone);
+    }
+
+    [Fact]
     public void PotThatWasLeftBeforeItClosedIsSmallAgain()
     {
         using var camp = new CampHost(static save => save.visitCharacter.GetCookingPot(0).SetVisitData(1, 0, 3, 4));

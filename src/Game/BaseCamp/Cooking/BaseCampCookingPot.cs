@@ -275,8 +275,7 @@ public sealed class BaseCampCookingPot : Component, ITappable
         if (isDone)
             pot.ChangeState(SaveCookingPot.CookingPotState.Finish);
         (isDone ? EventID.Play_SE_BASE_COOK_METER_END : EventID.Play_SE_BASE_COOK_METER).Post();
-        using (var rise = Tweens.Value(this, ShareOf(old), ShareOf(current), GAUGE_SECONDS, Progress))
-            await Step.While(() => rise.isRunning);
+        await Gauges.Grow(this, ShareOf(old), ShareOf(current), GAUGE_SECONDS, Progress);
         if (!isDone)
         {
             await Save();
