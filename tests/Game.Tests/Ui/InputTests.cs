@@ -184,6 +184,22 @@ public sealed class InputTests : ScreenFixture
         Assert.Equal("First", heard);
     }
 
+    [Fact] // as the power of a stage beside the pin of its place
+    public void WhatIsWrittenBesideAButtonBelongsToIt()
+    {
+        new SceneObject("All").Add<UIAnimatorManagerAccessor>().Initialize();
+        var buttons = new UIAnimatorManager(1);
+        buttons.BeginAt(0, Answering("First", 400, buttons, 0));
+        Box("Words", 900, 360, 100, 60, Answering("Pin", 800, buttons, 0).transform);
+        buttons.Activate(0);
+        Step();
+        Type(Key.Right);
+        input.screenPosition = new(900, 360);
+        Step(25);
+        Type(Key.Enter);
+        Assert.Equal("Pin", heard);
+    }
+
     [Fact]
     public void TheArrowThatShowsTheHandLeavesItOnTheFirstCell()
     {

@@ -21,7 +21,8 @@ internal static class Pressables
         FindButtons().Where(button => button.IsWithin(part.transform) && IsFree(button, button.screenRect.center))
             .OrderBy(static button => -button.screenRect.center.Y).ThenBy(static button => button.screenRect.center.X).FirstOrDefault()?.sceneObject : null;
 
-    public static RectTransform? FindAt(Vector2 place) => FindButtons().Find(button => button.screenRect.Contains(place) && IsFree(button, place));
+    /// <summary>Words and signs that belong to a button may lie beside it.</summary>
+    public static RectTransform? FindAt(Vector2 place) => UIUtility.RaycastAll(place) is [var nearest, ..] ? FindButtons().Find(nearest.sceneObject.transform.IsWithin) : null;
 
     /// <summary>Nothing covers the button there.</summary>
     public static bool IsFree(RectTransform button, Vector2 place) => UIUtility.IsGUIHit(place, button.sceneObject);
