@@ -184,6 +184,26 @@ public sealed class InputTests : ScreenFixture
         Assert.Equal("First", heard);
     }
 
+    [Fact] // as after a question, while the camp comes back
+    public void HandIsNotSeenWhereItsButtonWas()
+    {
+        var cursor = SceneObject.Copy(Bundle.Open("prefabs_resident")!.Load<Template>("Canvas_Input")!).Get<InputCursor>();
+        cursor.Initialize();
+        var yes = Button("Yes", 900, 360);
+        Button("Elsewhere", 300, 360);
+        Step();
+        Type(Key.Right);
+        yes.SetActive(false);
+        Assert.Equal((0, 1), (SeenAfter(Key.None), SeenAfter(Key.Left)));
+
+        float SeenAfter(Key key)
+        {
+            Type(key);
+            Wait(0.5f);
+            return cursor.transform.FindChild("Cursor")!.localScale.X;
+        }
+    }
+
     [Fact] // as the power of a stage beside the pin of its place
     public void WhatIsWrittenBesideAButtonBelongsToIt()
     {

@@ -14,7 +14,7 @@ public sealed class InputCursor : SingletonMonoBehaviourBase<InputCursor>
 
     private bool m_isInitialized;
     private float m_sinceLook;
-    private bool m_hasAnything, m_isOnButton;
+    private bool m_hasAnything, m_isOnButton, m_isLeftBehind;
 
     /// <summary>How a hand is turned that comes from above, or from below.</summary>
     public static Quaternion Turn(bool isFromAbove) => isFromAbove ? s_upsideDown : Quaternion.Identity;
@@ -39,9 +39,10 @@ public sealed class InputCursor : SingletonMonoBehaviourBase<InputCursor>
         m_cursor.position = new(input.hand.position, 0);
         m_cursor.localRotation = Turn(input.hand.isFromAbove);
         if ((m_sinceLook += Time.unscaledDelta) >= PATIENCE || input.isMoving)
-            (m_sinceLook, m_hasAnything, m_isOnButton) = (0, input.inputModule.carried != null || Pressables.hasAnything, Pressables.FindAt(input.screenPosition) != null);
+            (m_sinceLook, m_hasAnything, m_isOnButton, m_isLeftBehind) =
+                (0, input.inputModule.carried != null || Pressables.hasAnything, Pressables.FindAt(input.screenPosition) != null, input.hand.isLeftBehind);
         // Where a tap means the same everywhere, the hand would point at somebody who isn't meant.
-        var isNeeded = m_hasAnything && !input.hand.isGuided && (m_isOnButton || !PadHand.isTapAnywhere);
+        var isNeeded = m_hasAnything && !input.hand.isGuided && (m_isOnButton || !PadHand.isTapAnywhere && !m_isLeftBehind);
         m_cursor.localScale = new(!isNeeded ? 0 : input.GetTapButton() ? PRESSED_SCALE : 1);
     }
 }

@@ -41,6 +41,10 @@ public sealed class PadHand(InputManager pad)
 
     public bool isFromAbove => goal is { isFromAbove: true };
 
+    /// <summary>What it was led to has gone, and nothing else has led it on.</summary>
+    public bool isLeftBehind => goal is { } now &&
+        (now.isAbandoned || !now.isThere || now.guide != null && !IsShown(now.guide) || now.button != null && !UIUtility.IsGUIHit(now.place, now.button));
+
     /// <summary>The hand of a lesson lies there, too.</summary>
     public bool isGuided => IsShown(goal?.guide);
 
@@ -97,12 +101,12 @@ public sealed class PadHand(InputManager pad)
         }
         if (before != null)
             goal = before;
-        if (!m_isComing && (m_screens.top == null || goal is not { isThere: false }))
+        if (!m_isComing && (m_screens.top == null || goal is not { isThere: false, isAbandoned: false }))
             return false;
         if (Lead())
             return true;
         if (!m_isComing)
-            m_goal = m_goal with { button = null, thing = null }; // there is nowhere to go
+            m_goal = m_goal with { isAbandoned = true };
         return false;
     }
 

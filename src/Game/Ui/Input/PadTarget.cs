@@ -14,6 +14,9 @@ internal readonly record struct PadTarget(Vector2 place, Collider? thing = null,
     /// <summary>So much of the hand is below its finger.</summary>
     private const float HAND = 44;
 
+    /// <summary>It has gone, and there was nowhere else to go.</summary>
+    public bool isAbandoned { get; init; }
+
     /// <summary>It has not gone since the hand was led to it.</summary>
     public bool isThere => (button == null || button.IsAlive() && button.isActiveInHierarchy) && (thing == null || thing.IsAlive() && thing.isActiveAndEnabled);
 
