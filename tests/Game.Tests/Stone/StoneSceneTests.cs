@@ -491,6 +491,25 @@ public sealed class StoneSceneTests(RosterFixture fixture) : IClassFixture<Roste
         Assert.Equal((PAGE, 0), (save.potentialStorage.GetDataCount(), list.currentPageIndex));
     }
 
+    [Theory]
+    [InlineData(15, false)]
+    [InlineData(60, true)] // it has been seen
+    public void ADoubleClickPutsOnWhatLayBehindAPage(int pause, bool isMeant)
+    {
+        Begin();
+        var stone = Find(SlotPropertyType.Attack);
+        var creature = Open().Creature;
+        m_fixture.game.Tap("Canvas/Table/PowerButton");
+        GameHost.Step(60);
+        var place = Stone(stone);
+        GameHost.Tap(place); // closes the page
+        GameHost.Step(pause);
+        for (var click = 0; click < 2; click++, GameHost.Step(8))
+            GameHost.Tap(place);
+        GameHost.Step(120);
+        Assert.Equal(isMeant ? creature : -1, save.potentialStorage.GetCharacterStorageIndex(stone));
+    }
+
     /// <summary>Whatever comes where a button was changes nothing: by mouse and by Enter, quick and slow.</summary>
     [Theory]
     [InlineData("Stones/Count/Leave/Back", "Stones/Wear/Recycle")]

@@ -31,7 +31,7 @@ public static class Sight
         public (Vector2 place, double time) aimed = (default, NEVER);
 
         public double pressed = NEVER;
-        public bool isMouse, isStray, isRepeated;
+        public bool isMouse, isStray, isRepeated, isHasty;
     }
 
     private static State state => Session.Get<State>();
@@ -42,10 +42,11 @@ public static class Sight
     /// <summary>The last press only went on from the one before: nobody had led the pointer since, nor paused, if it was one of keys.</summary>
     public static bool isRepeated => state.isRepeated;
 
+    /// <summary>The last press came so soon after the one before that nobody can have looked in between.</summary>
+    public static bool isHasty => state.isHasty;
+
     /// <summary>How long ago the player has pressed last.</summary>
     public static double idleSeconds => Time.seenNow - state.pressed;
-
-    private static bool isHasty => idleSeconds < PAUSE;
 
     /// <summary>To be called when the player has led the pointer somewhere by other means than a mouse, or has brought something else to it.</summary>
     public static void Aim() => state.aimed.time = Time.seenNow;
@@ -61,7 +62,11 @@ public static class Sight
     }
 
     /// <summary>To be called when a press touches nothing, whatever lies there, though its key may still do what it is for.</summary>
-    public static void Skip() => (state.isStray, state.isRepeated, state.aimed.time, state.pressed) = (false, isHasty, NEVER, Time.seenNow);
+    public static void Skip()
+    {
+        var isHasty = idleSeconds < PAUSE;
+        (state.isStray, state.isRepeated, state.isHasty, state.aimed.time, state.pressed) = (false, isHasty, isHasty, NEVER, Time.seenNow);
+    }
 
     /// <summary>Once a frame: what a press would reach.</summary>
     /// <param name="isMouse">Or a finger: only the player leads it. The hand of pad and keys is led by screens, too.</param>
@@ -89,7 +94,8 @@ public static class Sight
     {
         var (state, now) = (Sight.state, Time.seenNow);
         state.isStray = now - state.came < REACTION && state.came - state.aimed.time >= REACTION;
-        state.isRepeated = double.IsNegativeInfinity(state.aimed.time) && (state.isMouse || isHasty);
+        state.isHasty = idleSeconds < PAUSE;
+        state.isRepeated = double.IsNegativeInfinity(state.aimed.time) && (state.isMouse || state.isHasty);
         if (!state.isStray)
             state.came = NEVER;
         (state.aimed, state.pressed) = ((state.now.place, NEVER), now);

@@ -50,7 +50,7 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
     private WornStones m_worn;
     private CellParam? m_selectCellParam;
 
-    /// <summary>The last stone of the list to which the player has led the pointer, and not only pressed on where something else lay before.</summary>
+    /// <summary>The last stone of the list that the player has chosen, and not only pressed on in haste where something else lay before.</summary>
     private short m_wantedStone = NONE;
 
     /// <summary>The screen is open, so cells are heard.</summary>
@@ -317,7 +317,7 @@ public sealed class CustomMonsterManager : SingletonMonoBehaviourBase<CustomMons
     {
         if (!TutorialProgress.IsFinished() && !StoneGuide.isSetting)
             return;
-        if (isMeant)
+        if (isMeant || !Sight.isHasty)
             m_wantedStone = cell.CellParam.stoneStorageID;
         EventID.Play_SE_SYS_TOUCH_1.Post();
         Dirty(cell.CellParam.stoneStorageID);
