@@ -120,12 +120,14 @@ public sealed class DropWindow : Component
     private async Flow SetupItems()
     {
         m_items.Clear();
+        var pictures = new List<Flow>(); // all come at once: a paused player waits for them
         foreach (var (card, (item, num)) in m_itemWindow.items.Zip(m_desc.itemDictionary.OrderBy(static entry => entry.Key)))
         {
             card.sceneObject.SetActive(true);
-            await card.Setup(item, num, m_desc.isSecretMode);
+            pictures.Add(card.Setup(item, num, m_desc.isSecretMode));
             m_items.Add(card);
         }
+        await Step.All([.. pictures]);
         foreach (var card in m_itemWindow.items.Skip(m_items.Count))
             card.sceneObject.SetActive(false);
         m_itemWindow.emptySign?.SetActive(m_items.Count == 0);
@@ -143,13 +145,15 @@ public sealed class DropWindow : Component
             .ToList();
         await Step.nextFrame;
         m_stones.Clear();
+        var pictures = new List<Flow>();
         foreach (var (card, stone) in m_stoneWindow.stones.Zip(stones))
         {
             card.sceneObject.SetActive(true);
             var rarity = (Rarity)hub.potentialDataManager.GetStoneRarity(stone.GetHeader().rarity);
-            await card.Setup(stone, rarity, m_desc.isSecretMode);
+            pictures.Add(card.Setup(stone, rarity, m_desc.isSecretMode));
             m_stones.Add(card);
         }
+        await Step.All([.. pictures]);
         m_seenStones += m_stones.Count;
         foreach (var card in m_stoneWindow.stones.Skip(m_stones.Count))
             card.sceneObject.SetActive(false);
