@@ -5,6 +5,7 @@ public sealed class CanvasGroup : Component, IFadeable
 {
     [Authored] private float m_alpha = 1;
     [Authored] private bool m_takesTouches = true;
+    private float m_strength = 1;
 
     /// <summary>The next group above, as of the last time the canvases were put in order.</summary>
     internal CanvasGroup? above;
@@ -21,6 +22,19 @@ public sealed class CanvasGroup : Component, IFadeable
         }
     }
 
+    /// <summary>Fades it further, whatever its alpha is: for those who don't lead its coming and going.</summary>
+    public float strength
+    {
+        get => m_strength;
+        set
+        {
+            if (m_strength == value)
+                return;
+            m_strength = value;
+            CanvasSystem.OnLookChanged();
+        }
+    }
+
     public bool takesTouches
     {
         get => m_takesTouches;
@@ -31,7 +45,7 @@ public sealed class CanvasGroup : Component, IFadeable
         }
     }
 
-    internal float totalAlpha => above == null ? m_alpha : m_alpha * above.totalAlpha;
+    internal float totalAlpha => m_alpha * m_strength * (above?.totalAlpha ?? 1);
 
     /// <summary>What has faded away can't be touched.</summary>
     internal bool letsTouchesIn => m_takesTouches && m_alpha > 0 && (above == null || above.letsTouchesIn);

@@ -18,6 +18,9 @@ internal sealed class HudChallengeGauge
     private float m_oldPercent;
     private float m_currentPercent;
 
+    /// <summary>From before the curtain opens until the gauge has grown.</summary>
+    private Hold? m_growth;
+
     public HudChallengeGauge(CommonUIManager hud, ChallengeStageParam shown)
     {
         (m_hud, m_shown) = (hud, shown);
@@ -38,6 +41,8 @@ internal sealed class HudChallengeGauge
         // After the start of the game nobody knows what the gauge showed last.
         m_isSkipAnimation = old < 0 || old == now;
         m_shown.slider.value = m_isSkipAnimation ? m_currentPercent : m_oldPercent;
+        m_growth?.Dispose();
+        m_growth = m_isSkipAnimation ? null : Controls.Hold(m_hud, Held.Buttons, isLong: true);
         if (old < 0)
             ShowState();
         await Step.nextFrame;
@@ -47,6 +52,7 @@ internal sealed class HudChallengeGauge
     {
         if (!m_isSkipAnimation)
             await Gauges.Grow(m_hud, m_oldPercent, m_currentPercent, GROW_SECONDS, value => m_shown.slider.value = value);
+        m_growth?.Dispose();
         if (isFull)
             EventID.Play_SE_WORLD_RARE_METER_MAX.Post();
         ShowState();

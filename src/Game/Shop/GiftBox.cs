@@ -53,7 +53,7 @@ public sealed class GiftBox : Component
 
     public void BGScreenIn()
     {
-        m_hold ??= Controls.Hold(this);
+        m_hold ??= Controls.Cover(this);
         m_veil?.Cancel();
         SetShown(true);
         m_veil = Tweens.Value(this, m_giftBoxBackFade.alpha, 1, VEIL_SECONDS, alpha => m_giftBoxBackFade.alpha = alpha, EasingType.easeInOutSine);

@@ -65,7 +65,9 @@ public static class Controls
     /// In force until it is disposed, its owner goes or the scene changes. Take it with <c>using</c> inside a sequence. Screens that
     /// others have opened go on answering: whoever waits for the player must not be silenced from below.
     /// </summary>
-    public static Hold Hold(Component owner, Held what = Held.Player, [CallerMemberName] string step = "") => Add(new(owner, what, step, ++height, isCover: false));
+    /// <param name="isLong">There is something to watch: the buttons look pale at once, not only when they have kept the player waiting.</param>
+    public static Hold Hold(Component owner, Held what = Held.Player, [CallerMemberName] string step = "", bool isLong = false) =>
+        Add(new(owner, what, step, ++height, isCover: false) { isLong = isLong });
 
     /// <summary>The same for a window or screen: it covers all that is open already.</summary>
     public static Hold Cover(Component owner, Held what = Held.Player, [CallerMemberName] string step = "") => Add(new(owner, what, step, ++height, isCover: true));
@@ -93,15 +95,20 @@ public static class Controls
     /// <summary>One line for each hold, in plain words.</summary>
     public static string Describe() => state.holds.Count == 0 ? "Nothing is held." : string.Join('\n', state.holds);
 
-    /// <summary>Whether something lies over buttons of this height.</summary>
+    /// <summary>Whether buttons of this height keep quiet: something lies over them, or somebody is at work there.</summary>
     /// <param name="opener">Who has opened their screen; none for those that belong to the ground.</param>
-    internal static bool Covers(int height, Component? opener)
+    internal static bool Covers(int height, Component? opener) => (FindCover(height) ?? FindWork(height, opener)) != null;
+
+    internal static Hold? FindCover(int height) => Find(height, static (hold, _) => hold.isCover, null);
+    internal static Hold? FindWork(int height, Component? opener) => Find(height, static (hold, opener) => !hold.isCover && (opener == null || opener == hold.owner), opener);
+
+    private static Hold? Find(int height, Func<Hold, Component?, bool> isMeant, Component? opener)
     {
         var holds = state.holds;
         for (var i = holds.Count - 1; i >= 0 && holds[i].number > height; i--)
-            if (holds[i] is var hold && (hold.what & Held.Buttons) != 0 && (hold.isCover || opener == null || opener == hold.owner))
-                return true;
-        return false;
+            if ((holds[i].what & Held.Buttons) != 0 && isMeant(holds[i], opener))
+                return holds[i];
+        return null;
     }
 
     internal static void Remove(Hold hold)
@@ -151,6 +158,7 @@ public sealed class Hold : IDisposable
     internal Component owner { get; }
     internal int number { get; }
     internal bool isCover { get; }
+    internal bool isLong { get; init; }
     internal double age => Time.unscaledNow - m_since;
     internal bool hasLayer => m_layers.Count > 0;
     internal bool isReported { get; set; }

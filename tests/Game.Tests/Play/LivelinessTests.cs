@@ -1,13 +1,17 @@
 namespace Kelvo.Tests.Play;
 
+using Kelvo.Battle;
 using Kelvo.Tests.Story;
 using Xunit;
 
 /// <summary>What looks as if it could be pressed does something when it is, and what keeps quiet looks so.</summary>
 public sealed class LivelinessTests
 {
-    /// <summary>Turns of the pupil, each a third of a second or more: so long a gauge may grow first.</summary>
-    private const int BLINK = 4;
+    /// <summary>Frames for which a button may keep quiet and look alive.</summary>
+    private const int BLINK = 18;
+
+    /// <summary>Turns of the pupil, each a third of a second or more: so long stages may be seen that are still closed.</summary>
+    private const int GLANCE = 4;
 
     /// <summary>Fills the screen: what catches taps beside windows.</summary>
     private const float VEIL = 0.4f;
@@ -25,11 +29,48 @@ public sealed class LivelinessTests
         {
             Assert.True(turn < 1500, game.Describe());
             Pupil.DoWhatIsAsked();
-            deaf = FindLively().Select(static element => element.sceneObject).Where(static element => element.Find<UIAnimator>() is { } button && (!button.isAnswering || button.ExecuteButtonInterrupt()))
-                .ToDictionary(static element => element, element => deaf.GetValueOrDefault(element) + 1);
-            faults.UnionWith(deaf.Where(static pair => pair.Value > BLINK).Select(static pair => $"{TutorialProgress.GetNow()} {pair.Key.path}"));
+            deaf = FindDeaf().ToDictionary(static element => element, element => deaf.GetValueOrDefault(element) + 1);
+            faults.UnionWith(deaf.Where(static pair => pair.Value > GLANCE).Select(static pair => $"{TutorialProgress.GetNow()} {pair.Key.path}"));
         }
         Assert.Empty(faults);
+    }
+
+    [Theory]
+    [InlineData("worldmap", "basecamp")]
+    [InlineData("basecamp", "worldmap"), InlineData("basecamp", "customteam"), InlineData("basecamp", "custommonster"), InlineData("basecamp", "specialtraining"), InlineData("basecamp", "customcharm")]
+    [InlineData("basecamp", "customstone"), InlineData("basecamp", "friendlyshop"), InlineData("basecamp", "achievement"), InlineData("basecamp", "option"), InlineData("basecamp", "tandorguide")]
+    [InlineData("basecamp", "sp_databackup"), InlineData("basecamp", "migrationbackup")]
+    public void WhoeverArrivesSeesWhatAnswers(string from, string to)
+    {
+        using var game = new GameHost(scene: from);
+        game.Wait(static () => GameQuitManager.instance is { isActive: true }, "The player's turn");
+        save.flagWork.SetFlagRange(Flag.Tutorial_0, Flag.Tutorial_70); // the guides have been read
+        (save.battleData.aroundCount, hub.battleData.challengeStageCount) = (2, 0); // a gauge has to grow first
+        scenes.Next(ScenePath.Find(to)!, FadeType.Wipe);
+        Assert.Empty(Watch(300));
+        Assert.Equal(ScenePath.Find(to), scenes.currentScene);
+    }
+
+    [Fact]
+    public void WhileStonesFlyTheButtonsArePale()
+    {
+        using var game = new GameHost(scene: "custommonster");
+        game.Tap("Canvas/Table/Stones/Wear/Best");
+        Assert.True(Controls.IsHeld(Held.Buttons));
+        Assert.Empty(Watch(120));
+    }
+
+    [Fact]
+    public void TheWaysOutOfAPausedFightComeWhenTheyAnswer()
+    {
+        using var host = new BattleHost();
+        host.Start(DungeonID.tutorial1, 0);
+        host.WaitForFight();
+        for (var item = Ingredient.RedCommon; item <= Ingredient.Legend; item++)
+            hub.battleData.dropStore.AddItem(item, 1);
+        host.game.Tap("Hud/Buttons/Pause");
+        Assert.Empty(Watch(120));
+        Assert.True(GameHost.Find("Hud/BattlePause/Menu/Ways/Exit")!.Get<UIAnimator>().isAnswering);
     }
 
     [Theory]
@@ -89,11 +130,35 @@ public sealed class LivelinessTests
     }
 
     /// <summary>What a click would reach, and neither grey nor pale tells that it does nothing.</summary>
-    private static List<RectTransform> FindLively() => (EventSystem.current?.FindPressable() ?? []).FindAll(static element =>
-        element.screenRect.area < VEIL * Screen.width * Screen.height && UIUtility.IsGUIHit(element.screenRect.center, element.sceneObject) && !Toddler.EndsProgram(element) &&
-        element.sceneObject.Find<ButtonLook>() is not { isOff: true } && !IsPale(element));
+    private static List<RectTransform> FindLively() => events.FindPressable().FindAll(static element =>
+        element.screenRect is var area && area.area < VEIL * Screen.width * Screen.height && Screen.area.Contains(area.center) &&
+        events.RaycastAll(area.center) is [var nearest, ..] && nearest.sceneObject.transform.IsWithin(element) && !Toddler.EndsProgram(element) &&
+        element.sceneObject.Find<ButtonLook>() is var look && look is not { isOff: true } && !IsPale(look?.face.transform ?? element));
 
-    private static bool IsPale(Engine.Transform? element) => element != null && (element.sceneObject.Find<CanvasGroup>() is { alpha: <= UIAnimator.PALE } || IsPale(element.parent));
+    /// <summary>Also while it is switched off.</summary>
+    private static EventSystem events => GameHost.Find("EventSystem(Clone)")!.Get<EventSystem>();
+
+    /// <summary>Or well on its way to that.</summary>
+    private static bool IsPale(Engine.Transform? element) =>
+        element != null && (element.sceneObject.Find<CanvasGroup>() is { } group && group.alpha * group.strength < (1 + UIAnimator.PALE) / 2 || IsPale(element.parent));
+
+    private static IEnumerable<SceneObject> FindDeaf() => FindLively().Select(static element => element.sceneObject)
+        .Where(static element => element.Find<UIAnimator>() is { } button && (EventSystem.current == null || !button.isAnswering || button.ExecuteButtonInterrupt()));
+
+    /// <summary>Buttons that look alive for longer than a blink and keep quiet, and for how many frames.</summary>
+    private static SortedDictionary<string, int> Watch(int frames)
+    {
+        var (faults, deaf) = (new SortedDictionary<string, int>(), new Dictionary<SceneObject, int>());
+        for (var frame = 0; frame < frames; frame++)
+        {
+            GameHost.Step();
+            deaf = FindDeaf().ToDictionary(static element => element, element => deaf.GetValueOrDefault(element) + 1);
+            foreach (var (button, length) in deaf)
+                if (length > BLINK)
+                    faults[button.path] = length;
+        }
+        return faults;
+    }
 
     /// <summary>Whether a click changes anything that doesn't change by itself. That the element sinks is no answer.</summary>
     private static bool Answers(RectTransform element)

@@ -152,7 +152,7 @@ internal sealed class IngredientHands
     /// <summary>Fills the pot with whatever there is enough of.</summary>
     public async Flow AutoSetCookingItem()
     {
-        using var hold = Controls.Hold(m_menu);
+        using var hold = Controls.Hold(m_menu, isLong: true);
         m_menu.plan.Clear();
         foreach (var slot in m_menu.LeftPotItems)
         {

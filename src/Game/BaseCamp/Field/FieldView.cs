@@ -96,7 +96,7 @@ internal sealed class FieldView
     /// <summary>Shows a friend who is greeted from near.</summary>
     public async Flow PlayZoomTapGlimble(BaseCampCharacter creature)
     {
-        using var hold = Controls.Hold(m_field);
+        using var hold = Controls.Hold(m_field, isLong: true);
         using (var near = Zoom(m_settings.freeZoomDistance, m_settings.freeZoomInTime, EasingType.easeOutQuad))
             await Step.While(() => near.isRunning);
         if (!creature.IsPlayGroupMotion)

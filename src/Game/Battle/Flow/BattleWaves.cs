@@ -112,8 +112,7 @@ internal sealed class BattleWaves(BattleManager battle)
         var distance = camera.distance;
         using var view = Disposable.Create(team.ForgetView); // the distance may be that of a look that was cut off
         team.Deactivate();
-        using var hold = Controls.Hold(battle);
-        using var pale = battle.hud.FadeButtons();
+        using var hold = Controls.Hold(battle, isLong: true);
         foreach (var member in team.members)
             member.characterComponent.glimbleAnimation.ChangeMove(0);
         camera.CancelAnimationAll();

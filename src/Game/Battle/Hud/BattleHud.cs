@@ -134,16 +134,6 @@ public sealed class BattleHud : Component
             m_bagAnimator.IsFinish(UIAnimation.In) && m_battleButtonRootAnimator.IsFinish(UIAnimation.In) && m_waveProgress.rootUIAnimator.IsFinish(UIAnimation.In));
     }
 
-    /// <summary>What keeps quiet is pale until this is disposed.</summary>
-    /// <param name="answering">All but the part in which this is.</param>
-    public IDisposable FadeButtons(Component? answering = null)
-    {
-        var groups = m_battleButtonRootAnimator.transform.children.Where(part => answering?.transform.IsWithin(part) != true).Select(static part => part.sceneObject.Find<CanvasGroup>())
-            .OfType<CanvasGroup>().ToList();
-        groups.ForEach(static group => group.alpha = UIAnimator.PALE);
-        return Disposable.Create(() => groups.ForEach(static group => group.alpha = 1));
-    }
-
     /// <summary>Whether the buttons of the whole team and the skills of its members answer.</summary>
     public void SetTeamActive(bool isActive)
     {
@@ -187,16 +177,13 @@ public sealed class BattleHud : Component
     public IDisposable? GuideToSkills(FormationMember member, Hold? time = null)
     {
         var presenter = m_skillIconButtonPresenters[member.formationIndex];
-        IDisposable? pale = null;
         return !presenter.hasSkills ? null : new SkillGuide(presenter, time, isActive =>
         {
-            pale?.Dispose();
-            pale = isActive ? null : FadeButtons(presenter);
-            foreach (var other in shownPresenters)
-                if (other != presenter)
-                    other.ChangeButtonActiveAll(isActive);
-            m_skillTeamPresenter.SetActiveButton(isActive);
-            m_pauseAnimator.IsActiveButton = isActive;
+            foreach (var other in shownPresenters.Where(other => other != presenter).SelectMany(static other => other.shownSkills).Concat(m_skillTeamPresenter.buttons).Append(m_pauseAnimator))
+            {
+                other.IsActiveButton = isActive;
+                other.ShowHeldBack(!isActive);
+            }
         });
     }
 

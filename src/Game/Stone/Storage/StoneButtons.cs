@@ -47,10 +47,10 @@ public sealed class StoneButtons : Component
 
     private async Flow SetCalculateBestStone()
     {
-        using var hold = Controls.Hold(m_screen);
-        m_screen.ShowFlightsOnTop();
         var storage = m_screen.PotentialStorage;
         var choices = BestStones.Choose(m_screen.Parameter, m_screen.UnpackStones().Where(stone => !storage.IsAttachCharacter(stone.stoneStorageID)));
+        using var hold = Controls.Hold(m_screen, isLong: choices.Count > 0);
+        m_screen.ShowFlightsOnTop();
         foreach (var (slot, stone) in choices)
         {
             storage.RegistAttachCharacterStorageIndex(stone, m_screen.CurrentShowMonstorID);
@@ -90,11 +90,11 @@ public sealed class StoneButtons : Component
 
     private async Flow AllRemoveSlot()
     {
-        using var hold = Controls.Hold(m_screen);
-        m_screen.ShowFlightsOnTop();
         // Its cells show the stones until each has flown.
         var worn = m_screen.CharmBoard.PassiveCharmList.Where(static cell => cell.CellParam is { isActive: true, stoneStorageID: not -1 })
             .OrderBy(static cell => cell.CellParam.slotIndex).ToList();
+        using var hold = Controls.Hold(m_screen, isLong: worn.Count > 0);
+        m_screen.ShowFlightsOnTop();
         foreach (var cell in worn)
             m_screen.WornStones.Remove(cell.CellParam);
         await save.SaveCoroutine(isForce: false);

@@ -294,6 +294,31 @@ public class UIAnimator : Component
 
     private static void ReportMissing(AnimationType type) => Log.Error($"None Animation......{type}");
 
+    // ---- Look
+
+    /// <summary>How pale it is because a lesson has it keep quiet.</summary>
+    private float m_heldBack;
+
+    /// <summary>Fades with the button: its face, through which one then sees the cloth below, or else all of it.</summary>
+    private CanvasGroup? m_face;
+
+    /// <summary>Its layer doesn't answer yet. A button that is off has a look of its own.</summary>
+    /// <param name="paleness">From 0 to 1.</param>
+    internal void ShowWaiting(float paleness)
+    {
+        if (m_isButtonUI)
+            Fade(IsActiveButton && Find<ButtonLook>() is not { isOff: true } ? MathF.Max(paleness, m_heldBack) : m_heldBack);
+    }
+
+    private void Fade(float paleness)
+    {
+        if (m_face == null && paleness == 0)
+            return;
+        var face = Find<ButtonLook>()?.face ?? sceneObject;
+        m_face ??= face.Find<CanvasGroup>() ?? face.Add<CanvasGroup>();
+        m_face.strength = 1 + (PALE - 1) * paleness;
+    }
+
     // ---- Input
 
     private void WireInput()
@@ -466,18 +491,23 @@ public class UIAnimator : Component
         ChangeButtonInterruptState(TutorialProgress.GetNow());
     }
 
-    /// <summary>The lessons have come to another step. What keeps quiet in it is grey, or pale if it has no grey cloth.</summary>
+    /// <summary>The lessons have come to another step.</summary>
     public void ChangeButtonInterruptState(TutorialSeq next)
     {
         if (m_buttonInterrupt == null)
             return;
         var steps = m_buttonInterrupt.userData.seqDataDictionary.SkipWhile(step => step.Key < next);
         m_buttonInterrupt.isEnable = steps.FirstOrDefault() is { Value: { } data } step && (step.Key > next || data.isForce);
-        var isHeldBack = ExecuteButtonInterrupt();
+        ShowHeldBack(ExecuteButtonInterrupt());
+    }
+
+    /// <summary>What a lesson has keep quiet is grey, or pale if it has no grey cloth.</summary>
+    internal void ShowHeldBack(bool isHeldBack)
+    {
         if (Find<ButtonLook>() is { } look)
             look.isHeldBack = isHeldBack;
         else
-            Find<CanvasGroup>()?.alpha = isHeldBack ? PALE : 1;
+            Fade(m_heldBack = isHeldBack ? 1 : 0);
     }
 
     /// <summary>Whether a tap would be held back now.</summary>

@@ -3,6 +3,14 @@ namespace Kelvo.UI;
 /// <summary>The buttons of a screen in layers, so that a whole group can be switched on and off at once.</summary>
 public sealed class UIAnimatorManager
 {
+    /// <summary>So long may somebody be at work before the buttons change: they must not flicker whenever a stone is put down or a menu opens.</summary>
+    private const float SHORT_SECONDS = 0.75f;
+
+    /// <summary>Between the curtain and the player's turn, if nothing else is shown before that.</summary>
+    private const float HANDOVER_SECONDS = 0.04f;
+
+    private const float FADE_SECONDS = 0.1f;
+
     private Layer[] m_layers = [];
 
     private readonly UIAnimatorManagerAccessor.RegistType m_life;
@@ -30,6 +38,32 @@ public sealed class UIAnimatorManager
 
         /// <summary>Buttons of windows: they follow the lessons, but no switch and no pause touches them.</summary>
         public readonly List<UIAnimator> interruptOnly = [];
+
+        /// <summary>For how long somebody has been at work on the buttons.</summary>
+        private float m_waited;
+
+        private float m_paleness;
+
+        private bool isSeen => elements.Exists(static element => element.IsAlive() && element.sceneObject.isActiveInHierarchy);
+
+        public void ShowWaiting(bool isArriving, bool isVeiled)
+        {
+            var work = Controls.FindWork(place.height, opener);
+            if (work != null && !isArriving && (isVeiled || Controls.FindCover(place.height) != null))
+                return;
+            m_waited = work == null || !isSeen ? 0
+                : work.isLong ? SHORT_SECONDS
+                : isArriving ? SHORT_SECONDS - HANDOVER_SECONDS
+                : m_waited + Time.unscaledDelta;
+            var goal = m_waited >= SHORT_SECONDS ? 1 : 0;
+            if (goal == 0 && m_paleness == 0)
+                return;
+            var step = isArriving ? 1 : Time.unscaledDelta / FADE_SECONDS;
+            m_paleness = Math.Clamp(goal, m_paleness - step, m_paleness + step);
+            foreach (var element in elements)
+                if (element.ground == this && element.IsAlive())
+                    element.ShowWaiting(m_paleness);
+        }
     }
 
     /// <param name="life">Whether it goes with its scene.</param>
@@ -73,6 +107,17 @@ public sealed class UIAnimatorManager
             if (layer is { findFirst: not null, isAnswering: true } && !(layer.opening <= top?.opening))
                 top = layer;
         return top;
+    }
+
+    /// <summary>
+    /// Once a frame: buttons that wait for somebody at work look pale until they answer. Those under a window stay as they are.
+    /// </summary>
+    /// <param name="isArriving">The curtain is about to open: most screens answer as soon as it has.</param>
+    /// <param name="isVeiled">Something catches all taps.</param>
+    internal void ShowWaiting(bool isArriving, bool isVeiled)
+    {
+        foreach (var layer in m_layers)
+            layer.ShowWaiting(isArriving, isVeiled);
     }
 
     /// <summary>Takes a button in that is set up already; it answers from the next time its layer is switched on.</summary>

@@ -25,7 +25,18 @@ public sealed class UIAnimatorManagerAccessor : SingletonMonoBehaviourBase<UIAni
         SceneChanger.leaving.Subscribe(_ => ClearDynamic()).AddTo(this);
     }
 
-    protected override void OnUpdate() => Controls.Watch();
+    protected override void OnUpdate()
+    {
+        Controls.Watch();
+        if (FadeManager.instance is { isClosing: true })
+            return;
+        var isArriving = FadeManager.instance is { isOpen: false };
+        var isVeiled = TapBackgroundManager.instance?.IsRunning() == true || TapBackgroundTransparent.instance is { isCatching: true };
+        foreach (var manager in m_listDynamic)
+            manager.ShowWaiting(isArriving, isVeiled);
+        foreach (var manager in m_listStatic)
+            manager.ShowWaiting(isArriving, isVeiled);
+    }
 
     public void Regist(UIAnimatorManager manager, RegistType type) => GetList(type).Add(manager);
     public List<UIAnimatorManager> GetList(RegistType type) => type == RegistType.Static ? m_listStatic : m_listDynamic;

@@ -31,6 +31,12 @@ public sealed class FadeManager : SingletonMonoBehaviourBase<FadeManager>
     /// <summary>The screen shows nothing of the game, which is busy getting the next scene ready.</summary>
     public bool isCovered => m_isOut && m_loadingCount == 0 && m_runningFade?.IsFinished() == true;
 
+    /// <summary>The screen is being covered: whatever is on it leaves.</summary>
+    public bool isClosing => m_isOut && !isCovered;
+
+    /// <summary>Most of the screen is to be seen.</summary>
+    public bool isOpen => !m_isOut && m_loadingCount == 0 && m_runningFade?.IsFinished() != false;
+
     public void RequestOut(FadeType type, Color start, Color end, float time, EventID soundEventID = EventID.None, bool withTips = false)
     {
         m_isOut = true;

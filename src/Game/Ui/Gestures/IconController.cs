@@ -1,7 +1,5 @@
 namespace Kelvo;
 
-using System.Runtime.CompilerServices;
-
 /// <summary>
 /// Lets an icon be tapped, held, tapped twice, dragged and dropped on other trigger areas, by finger, mouse and pad. The screen
 /// decides what each of them means. The icon needs a size of its own, as it changes its parent while it is dragged. From being lifted
@@ -90,9 +88,6 @@ public sealed class IconController : Component
     private bool isFree => ground is not { isAnswering: false };
     private Hold? m_carried;
 
-    /// <summary>In the name of whoever has opened the screen, else the screen's own buttons would go on.</summary>
-    private Hold TakePlayer([CallerMemberName] string step = "") => Controls.Hold(ground?.opener ?? this, step: step);
-
     public void SetPossibleDrag(bool isPossible) => isPossibleDrag = isPossible;
     public void SetPossibleTap(bool isPossible) => isPossibleTap = isPossible;
     public void SetLockDrag(bool isLocked) => isLockDrag = isLocked;
@@ -148,7 +143,7 @@ public sealed class IconController : Component
     public void PlayTweenAnimation(Vector3 position, bool isLocal, Action? callback, bool isSetPosition)
     {
         SetAsLastSibling();
-        var flight = Own(TakePlayer());
+        var flight = Own(Controls.Hold(ground?.opener ?? this)); // in the name of whoever has opened the screen, else its own buttons would go on
         if (isLocal)
             Tweens.MoveLocal(transform, position, TWEEN_TIME, completed: Arrive, isUnscaled: true);
         else
@@ -298,7 +293,7 @@ public sealed class IconController : Component
 
     private void BeginDrag()
     {
-        m_carried = TakePlayer();
+        m_carried = Controls.Cover(this); // nobody waits for buttons meanwhile
         m_showStatus.OnNext(Unit.Default);
         m_startDrag.OnNext(Unit.Default);
         EventID.Play_SE_SYS_TOUCH_2.Post();

@@ -25,6 +25,9 @@ public sealed class ButtonLook : Component
     /// <summary>The face's own colour, while a pointer lies on the button.</summary>
     private Color? m_coolColor;
 
+    /// <summary>What lies on the cloth of the lip.</summary>
+    internal SceneObject face => m_face.sceneObject;
+
     /// <summary>Only the look: whether it answers is up to its <see cref="UIAnimator"/>.</summary>
     public bool isOff { get => m_isOff || m_isHeldBack; set => Dress(value, m_isHeldBack); }
 
@@ -51,7 +54,7 @@ public sealed class ButtonLook : Component
 
     private void Warm()
     {
-        if (m_isOff || m_coolColor != null)
+        if (isOff || m_coolColor != null)
             return;
         m_coolColor = m_face.color;
         m_face.color *= s_pointed;

@@ -207,7 +207,7 @@ public sealed class BattleScreenTests : IDisposable
         for (var left = 300; left > 0; left -= battle.isFinished ? 1 : 0, longest = Math.Max(longest, deaf))
         {
             GameHost.Step();
-            deaf = pause.isAnswering || pause.Get<CanvasGroup>().alpha < 1 || pause.transform.parent!.sceneObject.Get<CanvasGroup>().alpha < 1 ? 0 : deaf + 1;
+            deaf = pause.isAnswering || pause.Get<ButtonLook>().face.Find<CanvasGroup>() is { strength: < 1 } || pause.transform.parent!.sceneObject.Get<CanvasGroup>().alpha < 1 ? 0 : deaf + 1;
         }
         Assert.InRange(longest, 0, BLINK);
     }

@@ -46,9 +46,7 @@ public sealed class SkillTeamPresenter : Component
 
     public void SetActive(bool isActive) => m_isActive = isActive;
 
-    /// <summary>Whether the buttons react to touches at all.</summary>
-    public void SetActiveButton(bool isActive) =>
-        m_autoButton.uiAnimator.IsActiveButton = m_backStepButton.uiAnimator.IsActiveButton = isActive;
+    public IEnumerable<UIAnimator> buttons => [m_autoButton.uiAnimator, m_backStepButton.uiAnimator];
 
     /// <summary>It comes with the other buttons. A motion of its own would hold up whoever changes the mode at once.</summary>
     public void In() => shownPanel.SetTime(UIAnimation.In, 1);
