@@ -107,6 +107,27 @@ public sealed class HasteTests
         Assert.Equal(before, settings);
     }
 
+    [Fact]
+    public void TheKeyThatHasLedToTheTeamPlacesNobody()
+    {
+        using var game = Open("basecamp");
+        save.battleData.selectFormationData.memberDatas[2].Clear();
+        GameHost.Press(Key.Down);
+        Kelvo.Input.InputManager.instance.hand.PointAt(GameHost.Find("Canvas_Common_UI(Clone)/Team/Edit")!);
+        PressEnter(times: 12);
+        Assert.Equal((ScenePath.CUSTOMTEAM_CUSTOMTEAM, true), (scenes.currentScene, save.battleData.selectFormationData.memberDatas[2].isEmpty));
+        GameHost.Step(60);
+        PressEnter(times: 2); // who pauses first means it
+        GameHost.Step(60);
+        Assert.False(save.battleData.selectFormationData.memberDatas[2].isEmpty);
+
+        static void PressEnter(int times)
+        {
+            for (var i = 0; i < times; i++, GameHost.Step(15))
+                GameHost.Press(Key.Enter);
+        }
+    }
+
     /// <summary>A scene in which everything can be paid for, and no guide or present waits.</summary>
     private static GameHost Open(string scene)
     {

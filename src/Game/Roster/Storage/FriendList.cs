@@ -12,6 +12,9 @@ internal sealed class FriendList
     private readonly List<CellMonster> m_cells = [];
     private UIGlimbleSortButton.SortType m_shownOrder = selection.m_currentSortType;
 
+    /// <summary>The last one to whom the player has led the pointer, and not only pressed on where something else lay before.</summary>
+    private int m_wanted = NONE;
+
     public required Component screen { private get; init; }
     public required CharacterStorage storage { private get; init; }
     public required UIPageScroll pages { private get; init; }
@@ -64,7 +67,7 @@ internal sealed class FriendList
             cell.OnReplace.Where(_ => isOpen()).Subscribe(drop => dropped(drop.source, drop.destination)).AddTo(screen);
             cell.IconController.OnStartDragObservable.Subscribe(_ => Prepare(FindFree(cell))).AddTo(screen);
             cell.IconController.OnEndDragObservable.Subscribe(_ => Prepare(null)).AddTo(screen);
-            cell.IconController.OnDoubleTapObservable.Where(_ => isOpen()).Subscribe(_ => Place(cell, FindFree(cell))).AddTo(screen);
+            cell.IconController.OnDoubleTapObservable.Where(_ => isOpen() && cell.CellParam.storageIndex == m_wanted).Subscribe(_ => Place(cell, FindFree(cell))).AddTo(screen);
             wire?.Invoke(cell);
         });
         foreach (var place in places)
@@ -150,6 +153,8 @@ internal sealed class FriendList
 
     private void Touch(CellMonster cell)
     {
+        if (!Sight.isRepeated || !TutorialProgress.IsFinished()) // lessons lead the hand themselves
+            m_wanted = cell.CellParam.storageIndex;
         storage.Dirty(cell.CellParam.storageIndex);
         cell.SetupNewIcon();
         Show(cell.CellParam);
