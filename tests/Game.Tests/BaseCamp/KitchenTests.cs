@@ -160,6 +160,17 @@ public sealed class KitchenTests
     }
 
     [Fact]
+    public void WhoeverCantWaitForTheBestSetHasItAtOnce()
+    {
+        using var camp = new CampHost();
+        camp.OpenKitchen();
+        camp.Tap("Canvas_cook(Clone)/Pot/Best");
+        GameHost.Tap(CampHost.Find("Canvas_cook(Clone)/Pot/Start")!.screenRect.center);
+        GameHost.Step(12);
+        Assert.DoesNotContain(Ingredient.Invalid, filled);
+    }
+
+    [Fact]
     public void TheBestSetSparesTheFinestIngredients()
     {
         using var camp = new CampHost();

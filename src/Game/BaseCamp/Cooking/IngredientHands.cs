@@ -149,16 +149,17 @@ internal sealed class IngredientHands
 
     // ---- All at once
 
-    /// <summary>Fills the pot with whatever there is enough of.</summary>
+    /// <summary>Fills the pot with whatever there is enough of. After another press nothing flies any more: the player wants to go on.</summary>
     public async Flow AutoSetCookingItem()
     {
         using var hold = Controls.Hold(m_menu, isLong: true);
+        var began = Time.seenNow;
         m_menu.plan.Clear();
         foreach (var slot in m_menu.LeftPotItems)
         {
             // The two finest are for whoever chooses them, or when nothing else is left.
             var item = m_menu.plan.Choose((Ingredient)Rng.Range((int)Ingredient.RedCommon, (int)Ingredient.Rare), static item => camp.ItemStorage.GetNum(item), m_menu.useItemCount);
-            if (item != Ingredient.Invalid && SetPotItem(slot, item, isDoubleTap: false))
+            if (item != Ingredient.Invalid && SetPotItem(slot, item, isDoubleTap: false) && Sight.idleSeconds >= Time.seenNow - began)
                 await GetRightBaseCampPotItem(item)!.PlaySetItemAnimation(slot);
             Show(slot, item);
         }
