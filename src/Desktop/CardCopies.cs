@@ -33,6 +33,14 @@ internal sealed class CardCopies<TThing, TCopy>(Func<TThing, TCopy> create, Acti
         return copy;
     }
 
+    /// <summary>All are made anew when they are needed next.</summary>
+    public void Clear()
+    {
+        m_entries.ForEach(entry => free(entry.copy));
+        m_entries.Clear();
+        m_byThing.Clear();
+    }
+
     /// <summary>To be called in each frame; every now and then it frees what nobody needs any more.</summary>
     public void Sweep()
     {

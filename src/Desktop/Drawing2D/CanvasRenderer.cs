@@ -8,65 +8,85 @@ using Color = Engine.Color;
 
 /// <summary>
 /// Draws what the canvases show over whatever is in the window. While nothing there changes, it is painted once into a picture
-/// of its own, which is then laid over each frame.
+/// of its own, which is then laid over each frame; into two, if what cameras see lies between them.
 /// </summary>
 /// <param name="otherTexture">Knows the textures that are no pictures: what cameras see.</param>
 internal sealed class CanvasRenderer(Func<Texture, uint> otherTexture)
 {
     private readonly CardCopies<Picture, GpuPicture> m_pictures = new(static picture => new(picture), static copy => copy.Unload());
     private readonly GlyphAtlas m_glyphs = new();
-    private readonly Squares m_painted = new();
-    private Target? m_kept;
+    private readonly Kept m_below = new(), m_above = new();
+    private Squares? m_painted;
     private int m_edition;
-    private bool m_isKept;
     private Rect? m_clip;
 
     /// <summary>For measurements.</summary>
     public int keptPictures => m_pictures.count;
 
+    /// <summary>A part of the interface, as it was painted last.</summary>
+    private sealed class Kept
+    {
+        public readonly Squares painted = new();
+        public Target? picture;
+        public int edition = -1;
+    }
+
     public void Draw(DrawList list)
     {
-        var isAsBefore = list.edition == m_edition && !ShowsCamera(list);
-        m_isKept &= isAsBefore;
+        var isAsBefore = list.edition == m_edition;
         m_edition = list.edition;
         if (!isAsBefore)
         {
-            Paint(list);
+            Paint(list, list.items, null);
             return;
         }
-        if (!m_isKept)
-            Keep(list);
+        // What cameras see changes all the time.
+        var (first, end) = FindCameras(list.items);
+        Lay(m_below, list, list.items[..first]);
+        if (first == end)
+            return;
+        Paint(list, list.items[first..end], null);
+        Lay(m_above, list, list.items[end..]);
+    }
+
+    /// <summary>The first item that shows what a camera sees, and the one after the last; both behind all others if there is none.</summary>
+    private static (int first, int end) FindCameras(ReadOnlySpan<DrawItem> items)
+    {
+        var (first, end) = (items.Length, items.Length);
+        for (var i = items.Length - 1; i >= 0; i--)
+            if (items[i].texture is RenderTexture)
+                (first, end) = (i, first == items.Length ? i + 1 : end);
+        return (first, end);
+    }
+
+    private void Lay(Kept kept, DrawList list, ReadOnlySpan<DrawItem> items)
+    {
+        if (kept.edition != list.edition)
+            Keep(kept, list, items);
         Rlgl.SetBlendMode(BlendMode.AlphaPremultiply);
-        m_painted.Draw(m_kept!.texture, isMarked: true);
+        kept.painted.Draw(kept.picture!.texture, isMarked: true);
         Rlgl.SetBlendMode(BlendMode.Alpha);
     }
 
-    /// <summary>What a camera sees changes all the time.</summary>
-    private static bool ShowsCamera(DrawList list)
-    {
-        foreach (ref readonly var item in list.items)
-            if (item.texture is RenderTexture)
-                return true;
-        return false;
-    }
-
-    private void Keep(DrawList list)
+    private void Keep(Kept kept, DrawList list, ReadOnlySpan<DrawItem> items)
     {
         var (width, height) = ((int)Screen.window.X, (int)Screen.window.Y);
-        if (m_kept == null || m_kept.width != width || m_kept.height != height)
+        if (kept.picture == null || kept.picture.width != width || kept.picture.height != height)
         {
-            m_kept?.Dispose();
-            m_kept = new Target(width, height, hasDepth: false, isStretched: false);
+            kept.picture?.Dispose();
+            kept.picture = new Target(width, height, hasDepth: false, isStretched: false);
         }
-        m_kept.Begin(Color.clear);
-        Paint(list);
+        kept.picture.Begin(Color.clear);
+        Paint(list, items, kept.painted);
         Target.End();
-        m_isKept = true;
+        kept.edition = list.edition;
     }
 
-    private void Paint(DrawList list)
+    /// <param name="painted">Learns where there is something to see.</param>
+    private void Paint(DrawList list, ReadOnlySpan<DrawItem> items, Squares? painted)
     {
-        m_painted.Clear();
+        m_painted = painted;
+        m_painted?.Clear();
         Rlgl.DrawRenderBatchActive();
         Rlgl.Viewport(0, 0, (int)Screen.window.X, (int)Screen.window.Y);
         Rlgl.MatrixMode(MatrixMode.Projection);
@@ -80,7 +100,7 @@ internal sealed class CanvasRenderer(Func<Texture, uint> otherTexture)
         Rlgl.DisableBackfaceCulling();
         Rlgl.SetBlendMode(BlendMode.AlphaPremultiply);
 
-        foreach (var item in list.items)
+        foreach (ref readonly var item in items)
         {
             SetClip(item.clip);
             if (item.isText)
@@ -198,7 +218,7 @@ internal sealed class CanvasRenderer(Func<Texture, uint> otherTexture)
         if (m_clip is { } clip)
             (low, high) = (Vector2.Max(low, clip.min), Vector2.Min(high, clip.max));
         if (low.X < high.X && low.Y < high.Y)
-            m_painted.Mark((low - Screen.area.min) * Screen.pixelsPerUnit, (high - Screen.area.min) * Screen.pixelsPerUnit);
+            m_painted?.Mark((low - Screen.area.min) * Screen.pixelsPerUnit, (high - Screen.area.min) * Screen.pixelsPerUnit);
     }
 
     private static void Begin(uint texture)

@@ -11,8 +11,7 @@ using Material = Engine.Material;
 internal sealed class SceneRenderer
 {
     private readonly CardCopies<ModelMesh, GpuMesh> m_meshes = new(static mesh => new(mesh), static copy => copy.Unload());
-    private readonly CardCopies<RenderTexture, Target> m_pictures = new(
-        static texture => new(texture.width * PICTURE_FINENESS, texture.height * PICTURE_FINENESS), static picture => picture.Dispose());
+    private readonly CardCopies<RenderTexture, Target> m_pictures;
 
     private readonly List<Camera> m_cameras = [];
     private readonly ConditionalWeakTable<ModelGeometry, object> m_prepared = [];
@@ -25,11 +24,9 @@ internal sealed class SceneRenderer
     private Target? m_view;
     private Quality m_quality = Quality.low;
 
-    /// <summary>Samples along each edge of a pixel in the pictures of menus: the window shows them smaller and smooth.</summary>
-    private const int PICTURE_FINENESS = 2;
-
     public SceneRenderer()
     {
+        m_pictures = new(texture => new(texture.width * pictureFineness, texture.height * pictureFineness), static picture => picture.Dispose());
         var noise = new NoisePicture();
         var modesty = new Modesty();
         m_stillShadows = new StillShadows(m_meshes, noise, modesty);
@@ -44,11 +41,17 @@ internal sealed class SceneRenderer
         set
         {
             if (value.hasPixelLight != m_quality.hasPixelLight)
+            {
                 m_prepared.Clear(); // that takes other shaders
+                m_pictures.Clear();
+            }
             m_quality = value;
             Forget();
         }
     }
+
+    /// <summary>Samples along each edge of a pixel in the pictures of menus: the window shows them smaller and smooth.</summary>
+    private int pictureFineness => quality.hasPixelLight ? 2 : 1;
 
     /// <summary>What was drawn last, for measurements.</summary>
     public int drawnTriangles => m_painter.triangles;
