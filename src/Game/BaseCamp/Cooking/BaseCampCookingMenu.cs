@@ -9,7 +9,6 @@ using static Kelvo.UI.CommonUIManager;
 /// </summary>
 public sealed class BaseCampCookingMenu : Component
 {
-    private const float AFTER_CLOSING = 0.5f;
     private const float RESET_SECONDS = 0.2f;
     private const float CHANGE_SECONDS = 0.1f;
     private const int KNOWS_RECIPES = 100;
@@ -163,7 +162,6 @@ public sealed class BaseCampCookingMenu : Component
         if (stays)
             return;
         await CloseCookingUI();
-        await Step.Seconds(AFTER_CLOSING);
         m_open?.Dispose();
     }
 

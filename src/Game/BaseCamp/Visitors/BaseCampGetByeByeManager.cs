@@ -10,8 +10,6 @@ using static Kelvo.Save.VisitCharacter;
 /// </summary>
 public sealed class BaseCampGetByeByeManager : Component
 {
-    private const float AFTER_CLOSING = 0.5f;
-
     /// <summary>Whoever taps on and on while the guests arrive sees who has joined, too.</summary>
     private const float LEAST_SIGHT = 1;
 
@@ -217,6 +215,5 @@ public sealed class BaseCampGetByeByeManager : Component
         ui.ShowSigns(true);
         await hud.SetupAllCommonUICoroutine(CommonUIManager.AnimationType.In);
         hud.SetSceneTitle(CommonUIManager.SceneTitleType.BaseCamp);
-        await Step.Seconds(AFTER_CLOSING);
     }
 }
