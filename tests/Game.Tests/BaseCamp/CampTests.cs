@@ -201,7 +201,9 @@ public sealed class CampTests
         using var camp = new CampHost(static save => save.visitCharacter.Add(VisitCharacter.VisitType.Time, 0, Create(7)));
         var guest = BaseCampFieldManager.instance.creatures.First(static creature => !creature.IsMember);
         camp.Tap(guest);
-        camp.Tap(WELCOME);
+        camp.Wait(static () => Sight() == 1, "The new friend's page");
+        GameHost.Step(5);
+        GameHost.Tap(CampHost.Find(WELCOME)!.screenRect.center); // while the game is still stored
         CampHost.Wait(0.5f);
         Assert.Equal(1, Sight()); // who only taps on and on sees it, too
         CampHost.Wait(1);

@@ -48,10 +48,14 @@ public sealed class BaseCampGetByeByeManager : Component
         // Without a free bed another window leads out of the camp.
         using (window.m_isEmptyExist ? Controls.Cover(window, ui.uiAnimatorManager, (int)CampLayer.GetByeBye) : null)
         {
+            if (window.m_isEmptyExist)
+            {
+                PointerEvents.Of(window.m_beside).clicked.Subscribe(_ => window.m_isExit = true).AddTo(window);
+                await window.AddCharacterStorage();
+                window.SetupCharaCount();
+            }
             // Whoever has seen enough leaves while the guest still jumps for joy.
             using var joy = window.m_isEmptyExist ? window.Run(field.StartMemberAnimation()) : null;
-            if (joy != null)
-                PointerEvents.Of(window.m_beside).clicked.Subscribe(_ => window.m_isExit = true).AddTo(window);
             await Step.Seconds(LEAST_SIGHT);
             await Step.Until(() => window.m_isExit);
         }
@@ -105,12 +109,7 @@ public sealed class BaseCampGetByeByeManager : Component
         await SetupGetGlimblWindow(isIn: true, m_isEmptyExist, isNewGet);
 
         if (!m_isEmptyExist)
-        {
             ui.ShowStorageOverDialog(texts.TrainingOrAddStorage, texts.Training, texts.AddStorage, GoToTraining, GoToShop, isCancelTapBackground: false);
-            return;
-        }
-        await AddCharacterStorage();
-        SetupCharaCount();
     }
 
     private static void GoToTraining()
