@@ -73,17 +73,6 @@ public sealed class KitchenTests
         Assert.True(ShelfItem(1).isEnough);
     }
 
-    [Fact] // They were seen for half a second before.
-    public void ButtonsOfTheCampAnswerAsSoonAsTheKitchenHasGone()
-    {
-        using var camp = new CampHost();
-        camp.OpenKitchen();
-        camp.Tap("Canvas_cook(Clone)/Exit");
-        camp.Wait(static () => CampHost.Find("Canvas_Common_UI(Clone)/Team/Edit") is { screenRect: var area } && Screen.area.Contains(area.min) && Screen.area.Contains(area.max), "The team");
-        GameHost.Step(10);
-        Assert.True(CampHost.isFree);
-    }
-
     [Fact]
     public void PotThatIsNotFullStaysOffTheFire()
     {

@@ -1,6 +1,7 @@
 namespace Kelvo.Tests.Play;
 
 using Kelvo.Battle;
+using Kelvo.Tests.BaseCamp;
 using Kelvo.Tests.Story;
 using Xunit;
 
@@ -58,6 +59,16 @@ public sealed class LivelinessTests
         game.Tap("Canvas/Table/Stones/Wear/Best");
         Assert.True(Controls.IsHeld(Held.Buttons));
         Assert.Empty(Watch(120));
+    }
+
+    [Fact]
+    public void ButtonsOfTheCampArePaleUntilTheKitchenHasGone()
+    {
+        using var camp = new CampHost();
+        camp.OpenKitchen();
+        camp.Tap("Canvas_cook(Clone)/Exit");
+        Assert.Empty(Watch(120));
+        Assert.True(CampHost.isFree);
     }
 
     [Fact]

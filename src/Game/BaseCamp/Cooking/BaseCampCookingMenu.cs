@@ -9,6 +9,7 @@ using static Kelvo.UI.CommonUIManager;
 /// </summary>
 public sealed class BaseCampCookingMenu : Component
 {
+    private const float AFTER_CLOSING = 0.5f;
     private const float RESET_SECONDS = 0.2f;
     private const float CHANGE_SECONDS = 0.1f;
     private const int KNOWS_RECIPES = 100;
@@ -162,7 +163,9 @@ public sealed class BaseCampCookingMenu : Component
         if (stays)
             return;
         await CloseCookingUI();
+        using var rest = Controls.Hold(this, isLong: true);
         m_open?.Dispose();
+        await Step.Seconds(AFTER_CLOSING);
     }
 
     public async Flow CloseCookingUI()

@@ -10,6 +10,8 @@ using static Kelvo.Save.VisitCharacter;
 /// </summary>
 public sealed class BaseCampGetByeByeManager : Component
 {
+    private const float AFTER_CLOSING = 0.5f;
+
     /// <summary>Whoever taps on and on while the guests arrive sees who has joined, too.</summary>
     private const float LEAST_SIGHT = 1;
 
@@ -212,7 +214,9 @@ public sealed class BaseCampGetByeByeManager : Component
         if (m_isEmptyExist)
             field.TakeIn(m_baseCampCharacter);
         ui.ShowSigns(true);
+        using var rest = Controls.Hold(field, isLong: true);
         await hud.SetupAllCommonUICoroutine(CommonUIManager.AnimationType.In);
         hud.SetSceneTitle(CommonUIManager.SceneTitleType.BaseCamp);
+        await Step.Seconds(AFTER_CLOSING);
     }
 }
