@@ -26,6 +26,7 @@ public sealed class LessonTests
         foreach (var (item, place) in new[] { (1, 0), (1, 1), (3, 2), (3, 3), (5, 4) })
         {
             Assert.Equal([item], Enumerable.Range(1, 10).Where(static number => CampHost.Find($"Canvas_cook(Clone)/Shelf/Item{number}/Short") == null)); // the others are dim
+            Assert.DoesNotContain(CampHost.FindRinged("Shelf"), ringed => ringed != $"Item{item}");
             if (place == 0)
                 Assert.Equal(["Slot0"], CampHost.Carry($"Shelf/Item{item}", PlaceOf(place)));
             else if (place == 1)

@@ -248,7 +248,7 @@ public sealed class BaseCampCookingMenu : Component
     {
         described = itemType;
         foreach (var item in shelf)
-            item.ShowRing(item.ItemType == itemType);
+            item.ShowRing(item.ItemType == itemType && item.IconController.isPossibleDrag);
         var isItem = itemType != Ingredient.Invalid;
         m_rightItemDescriptionParam.titleText.text = isItem ? DataPath.ITEM_NAME.At((int)itemType).text : texts.CookingInfoTitleText;
         m_rightItemDescriptionParam.descText.text = isItem ? DataPath.ITEM_DESC.At((int)itemType).text

@@ -111,6 +111,8 @@ public sealed class BaseCampPotItem : Component
     public void SetPossible(bool isPossible)
     {
         m_offImage?.SetActive(!isPossible);
+        if (!isPossible)
+            ShowRing(false);
         m_iconController.SetPossibleDrag(isPossible);
         SetEnabledDoubleTap(isPossible);
     }
