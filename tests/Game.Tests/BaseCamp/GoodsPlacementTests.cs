@@ -113,6 +113,25 @@ public sealed class GoodsPlacementTests
         Assert.Equal(301, camp.save.goods.GetPlacementData(17).goodsID);
     }
 
+    [Fact]
+    public void WhoeverChoosesGoodsSeesAPlaceForThem()
+    {
+        using var camp = new CampHost(static save =>
+        {
+            save.goods.hasDatas.Clear();
+            save.goods.AddGoods(201);
+        });
+        camp.Tap("BaseCampGoodsManager/Window/Goods");
+        CampHost.Wait(2);
+        BaseCampFieldManager.instance.LookAt(new(0, 0, 4)); // all large places lie around the camp
+        CampHost.Wait(1);
+        Assert.Equal(0, CountSeen());
+        Choose(camp, 0);
+        Assert.NotEqual(0, CountSeen());
+
+        static int CountSeen() => BaseCampGoodsManager.instance.BaseCampGoodsList.Count(static place => place.Category == Category.SizeL && Kelvo.Input.Pressables.FindPlace(place.Get<Collider>()) != null);
+    }
+
     [Theory, InlineData(1280), InlineData(960)]
     public void NoPlaceStaysBelowTheList(int width)
     {

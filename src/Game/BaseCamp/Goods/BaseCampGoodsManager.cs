@@ -193,11 +193,20 @@ public sealed class BaseCampGoodsManager : SingletonMonoBehaviourBase<BaseCampGo
         else
         {
             await Step.Callback(field.ResetCamera);
+            ShowPlace();
             if (MenuManager is { } menu)
                 await menu.HideRotateRemoveUI();
         }
         await Step.Seconds(PAUSE);
         field.fieldStateType = place != null ? FieldStateType.GoodsRotate : FieldStateType.Goods;
+    }
+
+    /// <summary>While no place for what was chosen is in view, the camera goes to the nearest.</summary>
+    private void ShowPlace()
+    {
+        var fitting = Array.FindAll(m_baseCampGoodsList, place => place.Category == SelectGoodsData?.category);
+        if (fitting.Length > 0 && !Array.Exists(fitting, static place => Pressables.FindPlace(place.Get<Collider>()) != null))
+            field.LookAt(fitting.MinBy(static place => Vector3.Distance(place.transform.position, EngineCamera.main!.transform.position))!.transform.position);
     }
 
     private async Flow Focus(BaseCampGoods place) =>
