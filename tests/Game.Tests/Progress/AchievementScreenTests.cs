@@ -50,9 +50,10 @@ public sealed class AchievementScreenTests : IDisposable
         m_player.game.Tap($"{WINDOW}/Receive");
         m_player.game.Wait(static () => GeneralDialog.windowInCount > 0, "The reward");
         GameHost.Step(24); // it has just come to rest
+        Assert.Equal(!isGuideSeen, GameHost.Find("Canvas_windowgeneral_achievement_1button_artcounter(Clone)/Window/Buttons/Right")!.Get<ButtonLook>().isOff);
         GameHost.Tap(new(20, 360));
         GameHost.Step(24);
-        Assert.Equal(isGuideSeen ? 0 : 2, GeneralDialog.windowInCount); // or the guide comes at once
+        Assert.Equal(!isGuideSeen, GeneralDialog.windowInCount > 0);
         Assert.Equal(!isGuideSeen, Controls.IsHeld(Held.Buttons));
     }
 

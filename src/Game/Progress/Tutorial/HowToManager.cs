@@ -33,9 +33,7 @@ public sealed class HowToManager
         using var end = Disposable.Create(() => isFinished = true);
         using var hold = Controls.Cover(owner);
         await scenes.WaitFadeCoroutine();
-        // Whoever presses something meanwhile has seen enough of it.
-        for (var waited = 0f; waited < openWaitSecond && Sight.idleSeconds > waited; waited += Time.delta)
-            await Step.nextFrame;
+        await Step.Seconds(openWaitSecond);
 
         using var time = Controls.Hold(owner, Held.Time);
         await Dialog.Show(GeneralDialogWindow.WindowType.TutorialImageText, dialog => Fill(dialog, type, guide.pageNum));

@@ -95,6 +95,7 @@ public sealed class GeneralDialog : Component, IButtonGround
     private bool m_isFinished;
     private bool m_isFinishedTapbackGround;
     private bool m_isIning;
+    private bool m_isWaiting;
     private bool m_isOuting;
 
     /// <summary>The open ones, the uppermost last.</summary>
@@ -183,7 +184,7 @@ public sealed class GeneralDialog : Component, IButtonGround
         }
         m_parts.rightButtonAnim?.OnPress.Subscribe(_ => m_rightDown.OnNext(Unit.Default)).AddTo(this);
         m_parts.leftButtonAnim?.OnPress.Subscribe(_ => m_leftDown.OnNext(Unit.Default)).AddTo(this);
-        SetButtonActive(false);
+        SwitchButtons(false);
 
         if (!isIgnoreTapBackground)
             WireVeil();
@@ -260,7 +261,7 @@ public sealed class GeneralDialog : Component, IButtonGround
         // Closed before it was open: its buttons must not answer any more.
         if (m_isOuting)
             return;
-        SetButtonActive(true);
+        SwitchButtons(true);
         // What was pressed before does not mean this window. Taps of the keys are a frame on their way.
         InputManager.instance?.DropTap();
         if (!isIgnoreTapBackground)
@@ -277,7 +278,7 @@ public sealed class GeneralDialog : Component, IButtonGround
             TapBackgroundManager.instance.OnScreenOut();
         m_outButtonType = buttonType;
         m_generalDialogAnim.PlayOutAnimation();
-        SetButtonActive(false);
+        SwitchButtons(false);
     }
 
     private void FinishOut()
@@ -370,13 +371,20 @@ public sealed class GeneralDialog : Component, IButtonGround
             if (button.Find<ButtonLook>() is { } look)
             {
                 var area = ((RectTransform)button.transform).screenRect;
-                look.isOff = button.ExecuteButtonInterrupt();
+                look.isOff = m_isWaiting || button.ExecuteButtonInterrupt();
                 // Yes is coral wherever the hand of pad and keys lies, so a ring tells what they would press.
                 look.isChosen = answering == this && InputManager.instance is { isMouseUsed: false } pad && area.Contains(pad.screenPosition);
             }
     }
 
+    /// <summary>For an open window that something else comes before: until then its buttons are grey.</summary>
     public void SetButtonActive(bool isActive)
+    {
+        m_isWaiting = !isActive;
+        SwitchButtons(isActive);
+    }
+
+    private void SwitchButtons(bool isActive)
     {
         foreach (var (button, _) in buttons)
             button.IsActiveButton = isActive;

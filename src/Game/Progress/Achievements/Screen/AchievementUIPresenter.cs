@@ -178,6 +178,8 @@ public sealed class AchievementUIPresenter : Component
 
     private async Flow Explain(HowToType topic)
     {
+        if (HowToManager.IsKnown(topic))
+            return;
         await hub.howToManager.StartHowTo(topic, this, GUIDE_WAIT);
         await save.SaveCoroutine(isForce: false);
     }
