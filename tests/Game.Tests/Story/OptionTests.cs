@@ -32,6 +32,20 @@ public sealed class OptionTests : IDisposable
         Assert.Empty(m_player.game.errors);
     }
 
+    [Theory, InlineData("Music"), InlineData("Sounds"), InlineData("Notices")]
+    public void ADoubleClickSwitchesOnce(string name)
+    {
+        m_player.Visit(ScenePath.OPTION_OPTION);
+        GameHost.Step(30);
+        var path = "Canvas/Table/Panels/Player/" + name;
+        var isOn = GameHost.Find(path + "/On") != null;
+        m_player.game.Tap(path);
+        GameHost.Step(12);
+        GameHost.Tap(EngineInput.pointerPosition);
+        GameHost.Step(30);
+        Assert.Equal(!isOn, GameHost.Find(path + "/On") != null);
+    }
+
     [Theory, InlineData("Guide"), InlineData("Backup")]
     public void KeysGoOnWhereThePlayerLeft(string page)
     {

@@ -33,7 +33,10 @@ public sealed class GuideTests(TitleFixture title) : IClassFixture<TitleFixture>
         foreach (var button in new[] { "Right", "Right", "Left", "Right" })
         {
             Assert.Equal(pages.Count == 2, GameHost.Find(CLOSE) != null);
-            Tap(BODY + button);
+            m_title.game.Tap(BODY + button);
+            GameHost.Step(12);
+            GameHost.Tap(EngineInput.pointerPosition); // a double click turns one page
+            GameHost.Step(60);
             pages.Add(GameHost.Find(PAGE + "Title")!.Get<Text>().text);
             Assert.NotNull(GameHost.Find(PAGE + "Picture")!.Get<Image>().sprite);
         }

@@ -59,6 +59,7 @@ public sealed class HowToManager
             pageNow += way;
             TurnOver(dialog.transform.Child(0).Child(1).Child(2), isForward: way > 0);
             ShowPage();
+            Sight.Renew(); // a double click turns one page
         }
 
         void ShowPage()

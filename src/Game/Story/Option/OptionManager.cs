@@ -88,6 +88,7 @@ public sealed class OptionManager : SingletonMonoBehaviourBase<OptionManager>
     {
         button.Child(1).sceneObject.SetActive(!muteFlag);
         button.Child(2).sceneObject.SetActive(muteFlag);
+        Sight.Renew(); // a double click doesn't switch it back
     }
 
     private void SwitchMusic()

@@ -253,9 +253,10 @@ public sealed class BattleScreenTests : IDisposable
     {
         Start();
         m_host.game.Tap(BUTTONS + "Orders/Auto");
-        m_host.game.Tap(BUTTONS + "Orders/Auto"); // the first change is still to be seen
-        Assert.True(save.flagWork.CheckFlag(Flag.Battle_AutoSkill));
+        GameHost.Step(12);
+        GameHost.Tap(EngineInput.pointerPosition); // a double click means one
         GameHost.Step(30);
+        Assert.True(save.flagWork.CheckFlag(Flag.Battle_AutoSkill));
         Assert.Equal((1, 0), (AlphaOf("Cover"), AlphaOf("BackStep")));
 
         float AlphaOf(string panel) => GameHost.Find(BUTTONS + "Orders/" + panel)!.Get<CanvasGroup>().alpha;

@@ -76,8 +76,10 @@ public sealed class SkillTeamPresenter : Component
 
     public void ChangeAutoButtonAndFlag()
     {
-        if (ChangeAutoButton(!flags.CheckFlag(Flag.Battle_AutoSkill), isPlayAnimation: true))
-            flags.ReverseFlag(Flag.Battle_AutoSkill);
+        if (!ChangeAutoButton(!flags.CheckFlag(Flag.Battle_AutoSkill), isPlayAnimation: true))
+            return;
+        flags.ReverseFlag(Flag.Battle_AutoSkill);
+        Sight.Renew(); // a double click doesn't switch it back
     }
 
     /// <summary>A key stands for the button.</summary>
