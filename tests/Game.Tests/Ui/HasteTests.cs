@@ -108,22 +108,21 @@ public sealed class HasteTests
     }
 
     [Fact]
-    public void TheKeyThatHasLedToTheTeamPlacesNobody()
+    public void TheKeyThatHasClearedTheTrainingPlacesNobody()
     {
-        using var game = Open("basecamp");
-        save.battleData.selectFormationData.memberDatas[2].Clear();
+        using var game = Open("specialtraining");
         GameHost.Press(Key.Down);
-        Kelvo.Input.InputManager.instance.hand.PointAt(GameHost.Find("Canvas_Common_UI(Clone)/Team/Edit")!);
-        PressEnter(times: 12);
-        Assert.Equal((ScenePath.CUSTOMTEAM_CUSTOMTEAM, true), (scenes.currentScene, save.battleData.selectFormationData.memberDatas[2].isEmpty));
+        Kelvo.Input.InputManager.instance.hand.PointAt(GameHost.Find("Canvas/Table/Plan/Clear")!);
+        PressEnter(times: 8); // it comes to lie on the first friend
+        Assert.Equal(-1, hub.specialTrainingGameData.m_trainingStorageID);
         GameHost.Step(60);
         PressEnter(times: 2); // who pauses first means it
         GameHost.Step(60);
-        Assert.False(save.battleData.selectFormationData.memberDatas[2].isEmpty);
+        Assert.NotEqual(-1, hub.specialTrainingGameData.m_trainingStorageID);
 
         static void PressEnter(int times)
         {
-            for (var i = 0; i < times; i++, GameHost.Step(15))
+            for (var i = 0; i < times; i++, GameHost.Step(14))
                 GameHost.Press(Key.Enter);
         }
     }

@@ -12,7 +12,7 @@ internal sealed class FriendList
     private readonly List<CellMonster> m_cells = [];
     private UIGlimbleSortButton.SortType m_shownOrder = selection.m_currentSortType;
 
-    /// <summary>The last one to whom the player has led the pointer, and not only pressed on where something else lay before.</summary>
+    /// <summary>The last one who was meant, and not only pressed in haste where something else lay before.</summary>
     private int m_wanted = NONE;
 
     public required Component screen { private get; init; }
@@ -153,7 +153,7 @@ internal sealed class FriendList
 
     private void Touch(CellMonster cell)
     {
-        if (!Sight.isRepeated || !TutorialProgress.IsFinished()) // lessons lead the hand themselves
+        if (!Sight.isRepeated || !Sight.isHasty || !TutorialProgress.IsFinished()) // lessons lead the hand themselves
             m_wanted = cell.CellParam.storageIndex;
         storage.Dirty(cell.CellParam.storageIndex);
         cell.SetupNewIcon();

@@ -126,6 +126,8 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
         if (isActiveSubject)
             CountIdleTime();
         m_controller.Update(); // always: what is held while a scene changes has not just been pressed
+        if (EventSystem.current == null && Array.Exists(m_inputModule.tapButtonIds, GetButtonDown))
+            Sight.Skip(); // nor has whoever goes on pressing paused meanwhile
         if (!m_isActive || !IsEnableProcess())
             return;
         m_stickL = m_controller.GetStick(Stick.L);
