@@ -192,7 +192,7 @@ public sealed class TextWindow : KvMonoBehaviour
     {
         m_isNext = false;
         TapBackgroundTransparent.instance.Activate(TapType.Press, Get<Canvas>().sortingOrder + 1);
-        Sight.Aim(); // the player has brought this page, and seen it come
+        Sight.Bring();
         using var end = Disposable.Create(static () => TapBackgroundTransparent.instance?.Deactivate());
         await Step.UntilNextFrame(() => m_isNext);
     }

@@ -141,8 +141,8 @@ public sealed class ExpeditionTests
     }
 
     [Theory]
-    [InlineData(15, "Stage1")]
-    [InlineData(9, "Stage2")] // a double click means one
+    [InlineData(22, "Stage1")]
+    [InlineData(15, "Stage2")] // a double click means one
     public void ClicksAtOnePlaceGoFromStageToStage(int frames, string expected)
     {
         using var map = new MapHost(static save => save.flagWork.SetWork(Work.Dungeon00_00, 3));

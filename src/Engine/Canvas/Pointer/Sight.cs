@@ -30,6 +30,9 @@ public static class Sight
         /// <summary>Where the pointer rests, and when the player has led it there, or something to it; never since a press.</summary>
         public (Vector2 place, double time) aimed = (default, NEVER);
 
+        /// <summary>What lies there has come by the last press.</summary>
+        public bool isBrought;
+
         public double pressed = NEVER;
         public bool isMouse, isStray, isRepeated, isHasty;
     }
@@ -49,7 +52,10 @@ public static class Sight
     public static double idleSeconds => Time.seenNow - state.pressed;
 
     /// <summary>To be called when the player has led the pointer somewhere by other means than a mouse, or has brought something else to it.</summary>
-    public static void Aim() => state.aimed.time = Time.seenNow;
+    public static void Aim() => (state.aimed.time, state.isBrought) = (Time.seenNow, false);
+
+    /// <summary>To be called when something else has come there by a press, as the next page: the player has awaited it since then.</summary>
+    public static void Bring() => (state.aimed.time, state.isBrought) = (Time.seenNow, true);
 
     /// <summary>
     /// To be called when what lies there means something else from now on, as a catcher that stays for the next page. Whoever has pressed
@@ -77,7 +83,7 @@ public static class Sight
         if (target != state.now.target && (place == state.now.place || PointerModule.FindTarget(state.now.place) != state.now.target))
             state.came = Time.seenNow;
         if (isMouse ? Vector2.Distance(place, state.aimed.place) > REST : state.isMouse)
-            state.aimed = (place, Time.seenNow);
+            (state.aimed, state.isBrought) = ((place, Time.seenNow), false);
         (state.now, state.isMouse) = ((place, target), isMouse);
     }
 
@@ -93,7 +99,8 @@ public static class Sight
     internal static bool Press()
     {
         var (state, now) = (Sight.state, Time.seenNow);
-        state.isStray = now - state.came < REACTION && state.came - state.aimed.time >= REACTION;
+        var isAwaited = state.came - state.aimed.time < REACTION && !(state.isBrought && idleSeconds < REACTION);
+        state.isStray = now - state.came < REACTION && !isAwaited;
         state.isHasty = idleSeconds < PAUSE;
         state.isRepeated = double.IsNegativeInfinity(state.aimed.time) && (state.isMouse || state.isHasty);
         if (!state.isStray)

@@ -103,7 +103,7 @@ public sealed class SquareUIController : Component
             await Step.Seconds(TWEEN_TIME);
         }
         while (m_current != stage);
-        Sight.Aim(); // who clicks on at the same place goes on to the next stage
+        Sight.Bring(); // who clicks on at the same place goes on to the next stage
         ChangeCurrentStage();
         // The cell has slid away from under the hand of pad and keys, and another one lies there now.
         if (InputManager.isExistAndActive && !InputManager.instance.hand.isGuided && selected is { } chosen)
