@@ -248,6 +248,24 @@ public sealed class ExpeditionTests
         map.game.Wait(static () => battle.stageSettingData != null, "The battle");
     }
 
+    [Fact] // the mouse still lies there
+    public void WhoeverClosesTheQuestionWithAKeyCanSetOutAgain()
+    {
+        using var map = new MapHost(static save => save.misc.battery = 0);
+        map.WaitForPlayer();
+        map.game.Tap("Pins/Clover Coast");
+        map.game.Tap(STAGES + "Stage1/Face/Start");
+        for (var time = 0; time < 2; time++)
+        {
+            map.game.Wait(static () => GeneralDialog.windowInCount == 1, "The question");
+            GameHost.Step(60);
+            GameHost.Press(Key.Escape);
+            map.game.Wait(static () => GeneralDialog.windowInCount == 0, "The stages again");
+            GameHost.Step(60);
+            GameHost.Tap(EngineInput.pointerPosition);
+        }
+    }
+
     [Fact]
     public void FullStorageOfStonesHasToBeSeenToFirst()
     {

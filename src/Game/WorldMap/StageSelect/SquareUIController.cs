@@ -74,10 +74,13 @@ public sealed class SquareUIController : Component
             row.shift = new(way.X - MathF.CopySign(far.X, way.X), 0);
     }
 
-    /// <summary>Whoever clicks once more where the place was hasn't seen its stages yet, and is shown the words that set out.</summary>
+    /// <summary>
+    /// Whoever clicks once more where the place was hasn't seen its stages yet, and is shown the words that set out. On those a click is
+    /// meant, after a look at them also without moving the mouse.
+    /// </summary>
     private void Confirm(WorldMapStageCell cell)
     {
-        if (Sight.isRepeated)
+        if (Sight.isRepeated && (Sight.isHasty || !cell.start.screenRect.Contains(EngineInput.pointerPosition)))
             cell.ShowStart();
         else
             m_confirmed.OnNext(Unit.Default);
