@@ -70,6 +70,9 @@ public sealed class Animator : Component
             m_layers = [.. Enumerable.Range(0, layers?.Length ?? 1).Select(static _ => new Layer())];
         for (var i = 0; i < m_layers.Length; i++)
         {
+            // Switched off before it was seen, the last motion would leave everything as the one before had it.
+            if (m_layers[i].isFresh)
+                m_layers[i].left = m_layers[i].state?.motion as UiClip;
             m_layers[i].data = layers?[i];
             Enter(m_layers[i], layers?[i].states is [var first, ..] ? first : null, 0, 0);
         }

@@ -73,6 +73,21 @@ public sealed class UiClipTests : EngineFixture
         Assert.Equal(0, sign.transform.localPosition.X, 2);
     }
 
+    [Fact]
+    public void WhoeverIsSwitchedOffByItsOwnReleaseStandsUpAgain()
+    {
+        var button = new SceneObject("button").Add<Animator>();
+        button.controller = new() { layers = [new() { states = [new() { name = "rest" }, new() { name = "press", motion = Move(ClipProperty.Y, 0, -4) }, new() { name = "release", motion = Move(ClipProperty.Y, -4, 0) }] }] };
+        button.Play(Crc32.Of("press"));
+        Step(10);
+        button.Play(Crc32.Of("release"));
+        button.sceneObject.SetActive(false);
+        Step(10);
+        button.sceneObject.SetActive(true);
+        Step(10);
+        Assert.Equal(0, button.transform.localPosition.Y, 2);
+    }
+
     private static UiClip Move(ClipProperty property, params float[] values) => new()
     {
         length = 0.04f * (values.Length - 1),
