@@ -402,8 +402,9 @@ public sealed class ExpeditionTests
         using var map = new MapHost(static save => battle.challengeStageCount = save.battleData.aroundCount++);
         GameHost.Step(45); // it has begun to grow
         Assert.False(GameQuitManager.instance.isActive);
-        GameHost.Tap(new(640, 360));
+        GameHost.Tap(GroundOf("Clover Coast"));
         map.game.Wait(static () => GameQuitManager.instance.isActive, "The free map", seconds: 0.1f);
+        Assert.Equal(WorldMapFieldManager.FieldStateType.Free, WorldMapFieldManager.instance.fieldStateType); // and opens nothing
     }
 
     [Theory, InlineData(false), InlineData(true)]

@@ -67,6 +67,13 @@ public static class Sight
             state.came = Time.seenNow;
     }
 
+    /// <summary>To be called when a press has already done all that it was for, as to cut something short: lifted, it means nothing that has become free meanwhile.</summary>
+    public static void Spend()
+    {
+        state.isStray = true;
+        Renew();
+    }
+
     /// <summary>To be called when a press touches nothing, whatever lies there, though its key may still do what it is for.</summary>
     public static void Skip()
     {

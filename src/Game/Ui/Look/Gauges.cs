@@ -9,6 +9,8 @@ internal static class Gauges
         using var growing = Tweens.Value(owner, from, to, seconds, step);
         var began = Time.seenNow;
         await Step.UntilNextFrame(() => !growing.isRunning || Sight.idleSeconds < Time.seenNow - began);
+        if (growing.isRunning)
+            Sight.Spend();
         growing.Complete();
     }
 }
