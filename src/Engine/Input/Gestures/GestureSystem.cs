@@ -72,9 +72,10 @@ internal sealed class GestureSystem
     {
         var touch = new TouchPoint(fingerId, position);
         m_touches.Add(touch);
-        FindGestures(position, touch.gestures);
         if (isFurther)
-            touch.gestures.RemoveAll(static gesture => gesture.touches.Count == 0 || gesture is not (TransformGesture or TapGesture));
+            touch.gestures.AddRange(m_gestures.FindAll(static gesture => gesture is TransformGesture or TapGesture && gesture.touches.Count > 0));
+        else
+            FindGestures(position, touch.gestures);
         foreach (var gesture in touch.gestures.ToArray())
             gesture.Begin(touch);
         return touch;
