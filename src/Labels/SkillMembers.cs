@@ -57,6 +57,8 @@ internal sealed partial class SkillMembers(string content, string game)
                 table += $"\n    {skill.path},";
             else if (known[skill.id] != skill.path)
                 (table, rest) = (Renamed(table, known[skill.id], skill.path), Renamed(rest, known[skill.id], skill.path));
+        foreach (var gone in known.Skip(skills.Count))
+            table = Regex.Replace(table, $@"\s*\b{gone}\b,", "");
         return table + rest;
 
         static string Renamed(string code, string from, string to) => Regex.Replace(code, $@"\b{from}\b", to);

@@ -45,6 +45,11 @@ public sealed class SkillMembersTests
             Assert.Contains("    HayFever,\n    BakersWholeOven,\n\n    /// <summary>The number of skills.</summary>\n    Max,\n\n    /// <summary>The first of all.</summary>\n    First = Stroke,\n", ids);
             Assert.Equal("enum EventID\n{\n    Play_SP_Leaf_HayFever = 7,\n    Play_ESP_Grain_BakersWholeOven = 3464384590,\n}\n", File.ReadAllText(PathOf("game/Core/Sound/EventID.cs")));
             Assert.Equal("enum Types\n{\n    E_SP_Old = 3,\n    E_SP_BakersWholeOven = 10,\n    E_touch = 9,\n}\n", File.ReadAllText(PathOf("game/Core/Effects/Types.cs")));
+
+            // Who has only tried a skill takes its row away again.
+            Write("content/datas_skill/skills.csv", $"id,name,element\n0,Stroke,Leaf\n1,Tickle,Leaf\n{string.Concat(ordinary)}36,Hay Fever,Leaf\n");
+            new SkillMembers(PathOf("content"), PathOf("game")).Update();
+            Assert.Contains("    HayFever,\n\n    /// <summary>The number of skills.</summary>\n    Max,\n", File.ReadAllText(PathOf("game/Core/Ids/SkillID.cs")));
         }
         finally
         {
