@@ -20,7 +20,6 @@ internal sealed class BackupFiles(RecordFolder files)
 
     /// <exception cref="IOException">It could not be written.</exception>
     public void Write(BackupRecord backup) => files.Write(NameOf(backup.id), backup);
-    public void TryWrite(BackupRecord backup) => files.TryWrite(NameOf(backup.id), backup);
     public void Delete(BackupRecord backup) => files.Delete(NameOf(backup.id));
 
     private static string NameOf(string id) => $"{GameServer.BACKUP_FOLDER}/{GameServer.NameBackup(id)}";

@@ -41,7 +41,6 @@ public sealed class CustomTeamManager : SingletonMonoBehaviourBase<CustomTeamMan
     private IButtonGround? ground => m_uiAnimatorManager.GetGround((int)UILayer.Default);
 
     private static GlimbleStatusWithCharmButtonManager statusPanel => GlimbleStatusWithCharmButtonManager.instance;
-    private static CustomMonsterGameData selection => hub.customMonsterGameData;
 
     protected override void OnStart() => Run(Main());
 

@@ -109,15 +109,6 @@ public sealed class InputManager : SingletonMonoBehaviourBase<InputManager>
         return false;
     }
 
-    /// <summary>One has just been pressed. What is held may stay so: a trigger can be worn out, or something lie on the pad.</summary>
-    public bool GetAnyButtonDown()
-    {
-        for (var button = Button.A; button <= Button.Right; button++)
-            if (GetButtonDown(button))
-                return true;
-        return false;
-    }
-
     /// <summary>No finger is on the screen.</summary>
     public static bool IsEnableProcess() => EngineInput.touchCount < 1;
 
