@@ -104,6 +104,7 @@ public sealed class InputTests : ScreenFixture
         var icon = Box("Icon", 500, 360, 80, 80).Add<IconController>();
         icon.Initialize();
         icon.sceneObject.tag = "List";
+        icon.OnStartLongPressObservable.Subscribe(_ => m_heard.Add("held"));
         icon.OnEndDragObservable.Subscribe(other => m_heard.Add($"drop on {other?.name}"));
         Button("Place", 900, 360).Add<TriggerArea>();
         Button("On the way", 700, 360);
@@ -112,7 +113,7 @@ public sealed class InputTests : ScreenFixture
         neighbour.tag = "List";
         Type(Key.Left);
         EngineInput.feed.KeyDown(Key.Space);
-        Step(3);
+        Wait(0.8f); // time to find the arrow
         EngineInput.feed.MovePointer(new(300, 100)); // somebody has bumped the mouse
         Step(3);
         Type(Key.Right);

@@ -14,6 +14,9 @@ public sealed class IconController : Component
     private const float TWEEN_TIME = 0.15f;
     private const float LONG_PRESS_TIME = 0.5f;
 
+    /// <summary>Whoever holds a key looks for the arrow meanwhile.</summary>
+    private const float LONG_KEY_TIME = 1;
+
     /// <summary>After each release nothing can be dragged or held for so long.</summary>
     private const float LOCK_DRAG_TIME = 0.5f;
 
@@ -282,7 +285,7 @@ public sealed class IconController : Component
 
     private void Hold()
     {
-        if (!m_isDragging && !m_isLongPress && m_totalTime > LONG_PRESS_TIME)
+        if (!m_isDragging && !m_isLongPress && m_totalTime > (InputManager.instance is { isMouseUsed: false } ? LONG_KEY_TIME : LONG_PRESS_TIME))
         {
             m_startLongPress.OnNext(Unit.Default);
             m_isLongPress = true;
