@@ -50,6 +50,24 @@ public sealed class NameTests
         }
     }
 
+    [Fact] // Backspace led out of the screen
+    public void WhoeverHearsThatANameIsTooLongTypesOn()
+    {
+        using var game = new GameHost();
+        Open(game);
+        Type(game, "Featherweight");
+        GameHost.Press(Key.Enter);
+        game.Wait(static () => GameHost.Find(NOTICE) != null, "The notice");
+        GameHost.Step(60);
+        GameHost.Press(Key.Enter);
+        game.Wait(static () => GameHost.Find(NOTICE) == null, "The end of the notice");
+        GameHost.Step(10);
+        Write("Feather");
+        GameHost.Press(Key.Enter);
+        GameHost.Step(60);
+        Assert.Equal("Feather", creatures.GetData(friend)!.GetName());
+    }
+
     [Fact]
     public void TapThatEndsTheNameAlsoPressesItsButton()
     {
@@ -74,8 +92,14 @@ public sealed class NameTests
 
     private static void Type(GameHost game, string name)
     {
-        var before = creatures.GetData(friend)!.GetName();
         game.Tap(FIELD);
+        Write(name);
+    }
+
+    /// <summary>In place of the last name.</summary>
+    private static void Write(string name)
+    {
+        var before = creatures.GetData(friend)!.GetName();
         for (var i = 0; i < before.Length; i++)
             EngineInput.feed.KeyDown(Key.Backspace);
         EngineInput.feed.Type(name);

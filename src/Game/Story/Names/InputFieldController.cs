@@ -1,6 +1,9 @@
 namespace Kelvo;
 
-/// <summary>The line in which the player renames a creature. A name that can't be taken gives way to the last one.</summary>
+/// <summary>
+/// The line in which the player renames a creature. A name that can't be taken gives way to the last one; if Enter has ended the line,
+/// it opens again for another.
+/// </summary>
 public sealed class InputFieldController : Component
 {
     [Authored] private InputField m_inputFieldText;
@@ -13,6 +16,7 @@ public sealed class InputFieldController : Component
     private string m_text = "";
     private bool m_isEnabled;
     private bool m_isCheckRunning;
+    private bool m_isAskedAgain;
 
     /// <summary>To be called once.</summary>
     public void Initialize() => m_inputFieldText.endedEdit.Subscribe(text => Run(CheckCroutine(text))).AddTo(this);
@@ -23,7 +27,7 @@ public sealed class InputFieldController : Component
     /// <param name="getMessage">Makes of a name what is shown.</param>
     public void Setup(object owner, string text, string firstName, Action<string> callback, Func<string, string>? getMessage)
     {
-        (m_owner, m_firstName) = (owner, firstName);
+        (m_owner, m_firstName, m_isAskedAgain) = (owner, firstName, false);
         SetEnabled(TutorialProgress.IsFinished());
         // One letter too many can be typed, so that the player hears of the limit.
         m_inputFieldText.characterLimit = Math.Max(WordCheckUtility.GetLimit(m_inputType), firstName.Length) + 1;
@@ -42,7 +46,14 @@ public sealed class InputFieldController : Component
     public void SetEnabled(bool isEnabled) => m_isEnabled = isEnabled;
 
     /// <summary>It keeps quiet with the buttons.</summary>
-    protected override void OnUpdate() => m_inputFieldText.isEnabled = m_isEnabled && !Controls.IsHeld(Held.Buttons);
+    protected override void OnUpdate()
+    {
+        m_inputFieldText.isEnabled = m_isEnabled && !Controls.IsHeld(Held.Buttons);
+        if (!m_isAskedAgain || !m_inputFieldText.isEnabled)
+            return;
+        m_isAskedAgain = false;
+        m_inputFieldText.Focus();
+    }
 
     private async Flow CheckCroutine(string text)
     {
@@ -70,6 +81,7 @@ public sealed class InputFieldController : Component
         if ((text.Trim() == m_firstName ? m_firstName : await WordCheckUtility.CheckCroutine(text, m_inputType)) is not { } name)
         {
             SetupText(m_text);
+            m_isAskedAgain = m_inputFieldText.wasSubmitted && m_owner == owner;
             return;
         }
         name = getMessage?.Invoke(name) ?? name;
