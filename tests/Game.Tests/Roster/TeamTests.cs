@@ -149,6 +149,20 @@ public sealed class TeamTests : IClassFixture<RosterFixture>
         Assert.Equal(usual, camera.transform.position.Y, 0.01f);
     }
 
+    [Fact] // the arrow led above the next seat, where nobody could be put down
+    public void OneArrowLeadsFromSeatToSeat()
+    {
+        Open(3, 0, 1, 2);
+        GameHost.Press(Key.Left); // takes the hand up
+        InputManager.instance.screenPosition = Middle("Third");
+        EngineInput.feed.KeyDown(Key.Enter);
+        GameHost.Step(3);
+        GameHost.Press(Key.Left);
+        EngineInput.feed.KeyUp(Key.Enter);
+        GameHost.Step(60);
+        Assert.Equal("0 2 1", team);
+    }
+
     [Fact]
     public void KeysAndPadMoveFriendsToo()
     {

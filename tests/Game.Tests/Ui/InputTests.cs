@@ -109,6 +109,7 @@ public sealed class InputTests : ScreenFixture
         Button("Place", 900, 360).Add<TriggerArea>();
         Button("On the way", 700, 360);
         var neighbour = Button("Neighbour", 720, 360);
+        neighbour.transform.SetParent(Box("List", 720, 360, 100, 60).Add<ScrollRect>().transform);
         neighbour.Add<TriggerArea>();
         neighbour.tag = "List";
         Type(Key.Left);

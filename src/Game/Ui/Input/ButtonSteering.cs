@@ -45,7 +45,7 @@ internal sealed class ButtonSteering(Vector2 from, Vector2 direction, Rect start
                 yield return (PadTarget.Of(place), rank + (place.isWaiting || !isAnyWaiting && IsPlace(place) ? 0 : LAST), length);
 
         // Nothing changes places with what lies in the same list, nor with icons that don't say what they are.
-        bool IsPlace(TriggerArea area) => area.tag != "" ? area.tag != carried.tag : area.Find<IconController>() == null;
+        bool IsPlace(TriggerArea area) => area.tag == "" ? area.Find<IconController>() == null : area.tag != carried.tag || area.sceneObject.FindInParents<IPointerScroll>() == null;
     }
 
     /// <summary>Where a row goes on with what can't be pressed: whoever wants to go there doesn't mean what lies above or below.</summary>
