@@ -34,6 +34,7 @@ internal sealed class LandFile : ContentKind
     private static void CheckFields(ContentFile file, ContentBuild build, Func<string, float> footOf)
     {
         var lands = build.Files(file.bundle, "*.land").Select(path => LandReader.Read(build.Text(path), path, footOf)).ToList();
+        lands.ForEach(land => land.things.AddRange(Breakables.WholeIn(land, build)));
         var faults = FieldCheck.FindFaults(
             [.. lands.Where(land => land.isChip).Select(land => FieldCheck.Chip.Of(land, footOf))],
             [.. lands.Where(land => !land.isChip).SelectMany(land => LandModel.Closed(land, footOf))]);

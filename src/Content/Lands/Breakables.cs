@@ -26,6 +26,10 @@ public sealed class Breakables : DerivedContent
 
     public static HashSet<string> NamesIn(ContentBuild build) => [.. build.Rows<Row>(FILE).Select(static row => row.name)];
 
+    /// <summary>What of it is in the way until somebody breaks it.</summary>
+    public static IEnumerable<LandThing> WholeIn(Land land, ContentBuild build) =>
+        land.breakables.Join(build.Rows<Row>(FILE), static place => place.name, static row => row.name, static (place, row) => place with { name = row.thing, size = row.size });
+
     public override void Build(ContentBuild build)
     {
         if (!build.Exists(FILE))
@@ -55,6 +59,12 @@ public sealed class Breakables : DerivedContent
                         Body: { m_useGravity: true, m_drag: 0.4, m_radius: 0.2, m_groundMask: {{GROUND_LAYERS}} }
                 """);
         }));
+        // Nobody walks through it until it is broken.
+        var corners = string.Join(", ", Enumerable.Range(0, 8).Select(i =>
+        {
+            var (sin, cos) = MathF.SinCos(i * MathF.Tau / 8);
+            return string.Create(CultureInfo.InvariantCulture, $"{cos * foot / row.size:0.##} {sin * foot / row.size:0.##}");
+        }));
         return string.Create(CultureInfo.InvariantCulture, $$"""
             tag: BreakableObstacle
             layer: {{LAYER}}
@@ -64,6 +74,7 @@ public sealed class Breakables : DerivedContent
               normal:
                 scale: {{row.size}}
                 ModelRenderer: { m_geometry: {{row.thing}}, m_look: {{row.thing}}{{look}} }
+                NavigationArea: { m_holes: [[{{corners}}]] }
               break00:
                 active: false
                 children:{{pieces}}

@@ -1,5 +1,6 @@
 namespace Kelvo.Battle;
 
+using Kelvo.Battle.Gimmick;
 using Kelvo.Tests;
 using Xunit;
 
@@ -32,5 +33,18 @@ public sealed class WayTests
         host.game.Wait(() => team.members.Any(static member => member.characterComponent.status.IsInAction()), "the fight at the other end", 150);
         Assert.True(Time.now - start > 55, "The way was too short to show anything.");
         Assert.Empty(host.game.errors);
+    }
+
+    /// <summary>What skills can break is in the way like any rock, until it is broken.</summary>
+    [Fact]
+    public void NobodyWalksThroughWhatStillStands()
+    {
+        using var host = new BattleHost();
+        host.Start(DungeonID.grass1, 0);
+        host.WaitForFight();
+        var things = Scenes.FindAllWithTag("BreakableObstacle").Select(static thing => thing.Get<BreakableObstacle>()).ToList();
+        Assert.DoesNotContain(things, static thing => Navigation.IsWalkable(thing.transform.position));
+        things.ForEach(static thing => thing.ApplyDeath());
+        Assert.Contains(things, static thing => Navigation.IsWalkable(thing.transform.position));
     }
 }
