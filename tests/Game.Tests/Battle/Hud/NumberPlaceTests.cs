@@ -1,5 +1,6 @@
 namespace Kelvo.Battle.Damage;
 
+using Kelvo.Tests;
 using Xunit;
 
 public sealed class NumberPlaceTests
@@ -24,5 +25,22 @@ public sealed class NumberPlaceTests
             Assert.InRange(MathF.Abs(number.center.X - x), 0, 360);
             shown.Add(number);
         }
+    }
+
+    /// <summary>A plus stands before each of them, and they pop up larger than they stay.</summary>
+    [Fact]
+    public void WhatOneGainsAtOnceDoesNotRunTogether()
+    {
+        using var host = new BattleHost();
+        host.Start(DungeonID.grass1, 0);
+        host.WaitForFight();
+        var body = host.battle.formationManager.members[0].characterComponent;
+        for (var i = 0; i < 3; i++)
+            DamageObjectManager.instance.Create(NumberKind.Heal, 1234, body.transform.position, default, body.hpGauge);
+        GameHost.Step(6);
+        var parts = Scenes.AllRoots().Where(static root => root.sceneObject is { name: "Heal_count(Clone)", isActive: true })
+            .SelectMany(static root => root.Child(0).Child(0).FindChild("Above")!.children).Select(static part => ((RectTransform)part).screenRect).ToList();
+        Assert.Equal(3 * 2, parts.Count);
+        Assert.DoesNotContain(parts, one => parts.Exists(other => one != other && one.Overlaps(other)));
     }
 }

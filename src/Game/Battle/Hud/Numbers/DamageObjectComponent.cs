@@ -11,6 +11,9 @@ public abstract class DamageObjectComponent : Component, IDamageObject
     /// <summary>Beside each other, two numbers must not read as one.</summary>
     private const float GAP = 18;
 
+    /// <summary>So much wider it is for a moment, as it pops up.</summary>
+    private const float POP = 1.25f;
+
     [Authored] private NumberKind m_type;
     [Authored] private Animator m_animator;
 
@@ -19,6 +22,9 @@ public abstract class DamageObjectComponent : Component, IDamageObject
 
     [Authored] private Text m_text;
     [Authored] private Text m_shadowText;
+
+    /// <summary>Stands before the number, if anything does.</summary>
+    [Authored] private Text? m_sign;
 
     /// <summary>What the number stands on, if anything.</summary>
     [Authored] private RectTransform? m_burst;
@@ -41,7 +47,8 @@ public abstract class DamageObjectComponent : Component, IDamageObject
     {
         get
         {
-            var size = m_text.Measure(float.PositiveInfinity) + new Vector2(GAP, 0);
+            var size = m_text.Measure(float.PositiveInfinity);
+            size.X = (size.X + (m_sign?.Measure(float.PositiveInfinity).X ?? 0)) * POP + GAP;
             if (m_burst != null)
                 size = Vector2.Max(size, m_burst.rect.size);
             return new(new Vector2(m_root.position.X, m_root.position.Y + LIFT) - size / 2, size);
