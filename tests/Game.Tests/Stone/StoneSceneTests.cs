@@ -312,6 +312,21 @@ public sealed class StoneSceneTests(RosterFixture fixture) : IClassFixture<Roste
         }
     }
 
+    [Fact] // it went to the first stone
+    public void KeysStayWhereEvolvingWasStopped()
+    {
+        Begin();
+        var (creature, _, _) = Open(Find(SlotPropertyType.Attack));
+        GameHost.Press(Key.Up); // takes the hand up
+        Kelvo.Input.InputManager.instance.hand.PointAt(GameHost.Find("Canvas/Table/StopEvolving")!);
+        foreach (var (key, expected) in new[] { (Key.Enter, false), (Key.Enter, false), (Key.Left, false), (Key.Enter, true) })
+        {
+            GameHost.Press(key);
+            GameHost.Step(60);
+            Assert.Equal(expected, save.characterStorage.GetData(creature)!.isEvolve);
+        }
+    }
+
     [Fact]
     public void NoStoneHasToBeDragged()
     {

@@ -37,6 +37,7 @@ public sealed class EvolveSwitch : Component
 
         var texts = CustomMonsterMessageManager.instance;
         Run(Dialog.Tell(!creature.isEvolve ? texts.EvolveOffText : m_level > creature.level ? texts.GetEvolveOnText(m_level) : Words.MonsterCustom_EvolvesAfterWin.text));
+        InputManager.instance.hand.Stay();
         Show();
     }
 

@@ -79,6 +79,9 @@ public sealed class PadHand(InputManager pad)
             goal = PadTarget.Of(body, place);
     }
 
+    /// <summary>Leaves it in its place, though the button that was pressed there goes.</summary>
+    public void Stay() => m_goal = m_goal with { button = null };
+
     // ---- Screens
 
     /// <summary>
