@@ -98,6 +98,19 @@ public sealed class InputTests : ScreenFixture
         Assert.Equal("Row 4 down, Row 4 up", heard);
     }
 
+    [Theory] // at the lower edge of the screen
+    [InlineData(66, false)] // from above it lay on the words there
+    [InlineData(110, true)] // in the middle it would lie on what the button shows
+    public void HandComesFromWhereItCoversLeast(float height, bool isFromAbove)
+    {
+        Button("Elsewhere", 640, 360);
+        var low = Button("Low", 640, 60);
+        ((RectTransform)low.transform).sizeDelta = new(230, height);
+        Type(Key.Down);
+        InputManager.instance.hand.PointAt(low);
+        Assert.Equal(isFromAbove, InputManager.instance.hand.isFromAbove);
+    }
+
     [Fact]
     public void IconsAreDraggedWithKeys()
     {

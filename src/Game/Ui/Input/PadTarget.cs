@@ -14,6 +14,9 @@ internal readonly record struct PadTarget(Vector2 place, Collider? thing = null,
     /// <summary>So much of the hand is below its finger.</summary>
     private const float HAND = 44;
 
+    /// <summary>A button that is lower has nothing but its words, in the middle and so high: the finger may reach up to them.</summary>
+    private const float LOW_BUTTON = 72, WORDS = 32;
+
     /// <summary>It has gone, and there was nowhere else to go.</summary>
     public bool isAbandoned { get; init; }
 
@@ -25,7 +28,10 @@ internal readonly record struct PadTarget(Vector2 place, Collider? thing = null,
     {
         var area = ((RectTransform)button.transform).screenRect;
         var shown = button.Find<UIAnimator>()?.words?.screenRect ?? area;
-        return new PadTarget(area.center, button: button).Touch(shown.center.Y - ReachOf(shown.height), area.center.Y + ReachOf(area.height));
+        var lower = shown.center.Y - ReachOf(shown.height);
+        if (shown.height < LOW_BUTTON)
+            lower = MathF.Max(lower, MathF.Min(HAND, shown.center.Y - WORDS / 2));
+        return new PadTarget(area.center, button: button).Touch(lower, area.center.Y + ReachOf(area.height));
     }
 
     /// <summary>A place where what is carried can be dropped.</summary>
