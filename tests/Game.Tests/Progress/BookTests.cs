@@ -51,6 +51,23 @@ public class BookTests
         Assert.DoesNotContain(lines, static line => line.Contains("waiting", StringComparison.Ordinal));
     }
 
+    [Fact] // the first two columns lay too far aside
+    public void DownLeadsFromEachColumnToTheNextPage()
+    {
+        using var map = new MapHost();
+        map.WaitForPlayer();
+        hud.StartPrefabMenu(CommonUIManager.PrefabMenuType.Zukan);
+        map.game.Wait(static () => GameTime.isStopTimeScale, "The open book");
+        GameHost.Press(Key.Up); // takes the hand up
+        var page = GameHost.Find($"{BOOK}/List/Pages/View/Strip/Page(Clone)")!.transform;
+        foreach (var entry in page.children.TakeLast(6))
+        {
+            InputManager.instance.hand.PointAt(entry.sceneObject);
+            GameHost.Press(Key.Down);
+            Assert.True(((RectTransform)GameHost.Find($"{BOOK}/List/Pages/Turn/On")!.transform).screenRect.Contains(InputManager.instance.screenPosition), $"{entry.position} leads nowhere.");
+        }
+    }
+
     [Fact]
     public void TappedCreatureWearsItsRareColour()
     {

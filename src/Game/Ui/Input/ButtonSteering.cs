@@ -58,12 +58,13 @@ internal sealed class ButtonSteering(Vector2 from, Vector2 direction, Rect start
         return end;
     }
 
-    /// <summary>In the list in which it starts it also finds what has to be scrolled into view.</summary>
+    /// <summary>In the list in which it starts it also finds what has to be scrolled into view, and what turns its pages, however far aside.</summary>
     private IEnumerable<(PadTarget, int, float)> WaysToButtons()
     {
-        var list = UIUtility.RaycastAll(from) is [var touched, ..] ? touched.sceneObject.FindInParents<ScrollRect>()?.content : null;
+        var touched = UIUtility.RaycastAll(from) is [var nearest, ..] ? nearest.sceneObject : null;
+        var (list, pages) = (touched?.FindInParents<ScrollRect>()?.content, touched?.FindInParents<UIPageScroll>()?.transform);
         foreach (var button in Pressables.FindButtons())
-            if (Measure(button.screenRect) is var (rank, length) && (list != null && button.IsWithin(list) || IsInSight(button)))
+            if (Measure(button.screenRect, isWanted: pages != null && button.IsWithin(pages)) is var (rank, length) && (list != null && button.IsWithin(list) || IsInSight(button)))
                 yield return (PadTarget.Of(button.sceneObject), rank, length);
     }
 
