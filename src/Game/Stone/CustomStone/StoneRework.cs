@@ -16,8 +16,9 @@ public sealed class StoneRework(MiscData.StoneCustom tuning, PotentialDataManage
         var isBoardStone = boardStone != null;
         return work switch
         {
-            StateType.PropertyValue => new(tuning.changeCost, 1, boardStone?.commands.Exists(property => stones.passivePropertySet.CanVary(property.id, boardStone.GetHeader().stageRank)) ?? false,
-                warning: Words.StoneCustom_CanBeLower),
+            StateType.PropertyValue when boardStone?.commands.Exists(property => stones.passivePropertySet.CanVary(property.id, boardStone.GetHeader().stageRank)) == true =>
+                new(tuning.changeCost, 1, isPossible: true, warning: Words.StoneCustom_CanBeLower),
+            StateType.PropertyValue => new(tuning.changeCost, 1, isPossible: false, warning: stone == null ? Words.StoneCustom_CanBeLower : Words.StoneCustom_AreFixed),
             StateType.AddProperty => new(tuning.addCost, boardStone == null ? 0 : GetChanceToAdd(boardStone), isBoardStone && count < StoneLimits.PropertyMax, count, count + 1),
             StateType.DeleteProperty => new(tuning.removeCost, 1, isBoardStone && count > StoneLimits.PropertyMin, count, count - 1),
             _ => default,
