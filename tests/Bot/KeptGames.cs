@@ -64,7 +64,7 @@ internal static class KeptGames
     private static List<string> Share(string[] order, List<string> saves, int processes)
     {
         var running = Enumerable.Range(0, processes).Select(process =>
-            Process.Start(new ProcessStartInfo(Environment.ProcessPath!, [.. order, .. saves.Where((_, i) => i % processes == process)]) { RedirectStandardOutput = true })!).ToList();
+            Another.Start([.. order, .. saves.Where((_, i) => i % processes == process)], isHeard: true)).ToList();
         var written = Task.WhenAll(running.Select(static process => process.StandardOutput.ReadToEndAsync())).Result;
         return [.. written.SelectMany(static text => text.Split('\n', StringSplitOptions.RemoveEmptyEntries))];
     }

@@ -39,7 +39,7 @@ internal static class RandomGames
         for (var i = 0; i < processes; i++)
         {
             var (from, to) = (first + count * i / processes, first + count * (i + 1) / processes);
-            running.Add(Process.Start(new ProcessStartInfo(Environment.ProcessPath!, ["random", kind, $"{from}", $"{to - from}"]))!);
+            running.Add(Another.Start(["random", kind, $"{from}", $"{to - from}"]));
         }
         return running.Sum(static process =>
         {

@@ -1,6 +1,5 @@
 namespace Bot;
 
-using System.Diagnostics;
 using System.Text.Json;
 using Kelvo.Tests.Play;
 
@@ -13,7 +12,7 @@ internal static class WholeGames
         Directory.CreateDirectory(folder);
         Parallel.For(first, first + count, new() { MaxDegreeOfParallelism = processes }, seed =>
         {
-            using var game = Process.Start(new ProcessStartInfo(Environment.ProcessPath!, ["one", $"{way}", $"{seed}", folder]))!;
+            using var game = Another.Start(["one", $"{way}", $"{seed}", folder]);
             game.WaitForExit();
         });
         return PrintTable(folder);
