@@ -92,4 +92,19 @@ public sealed class GestureTests : CanvasFixture
         Step();
         Assert.Equal("2 by 0 x 1.1", heard);
     }
+
+    [Fact] // A pin of the map may lie below the second finger.
+    public void FieldIsPinchedWhereverTheSecondFingerLies()
+    {
+        Input.isMultiTouchEnabled = false;
+        Box("Pin", 450, 250, 100, 100);
+        Input.feed.TouchBegan(1, new(400, 300));
+        Input.feed.TouchBegan(2, new(500, 300));
+        Step();
+        Input.feed.TouchMoved(2, new(520, 300));
+        Step();
+        Input.feed.TouchMoved(2, new(640, 300));
+        Step();
+        Assert.Equal("2 by 60 x 2.0", heard);
+    }
 }
