@@ -16,9 +16,7 @@ public sealed class StoneRework(MiscData.StoneCustom tuning, PotentialDataManage
         var isBoardStone = boardStone != null;
         return work switch
         {
-            StateType.PropertyValue when boardStone?.commands.Exists(property => stones.passivePropertySet.CanVary(property.id, boardStone.GetHeader().stageRank)) == true =>
-                new(tuning.changeCost, 1, isPossible: true, warning: Words.StoneCustom_CanBeLower),
-            StateType.PropertyValue => new(tuning.changeCost, 1, isPossible: false, warning: stone == null ? Words.StoneCustom_CanBeLower : Words.StoneCustom_AreFixed),
+            StateType.PropertyValue => new(tuning.changeCost, 1, CanVary(boardStone), warning: stone == null || CanVary(boardStone) ? Words.StoneCustom_CanBeLower : Words.StoneCustom_AreFixed),
             StateType.AddProperty => new(tuning.addCost, boardStone == null ? 0 : GetChanceToAdd(boardStone), isBoardStone && count < StoneLimits.PropertyMax, count, count + 1),
             StateType.DeleteProperty => new(tuning.removeCost, 1, isBoardStone && count > StoneLimits.PropertyMin, count, count - 1),
             _ => default,
@@ -44,6 +42,8 @@ public sealed class StoneRework(MiscData.StoneCustom tuning, PotentialDataManage
                 return chance > 0 && chance >= Rng.Range(0f, 1f) ? creator.AddProperty(stone, 1) : null;
         }
     }
+
+    private bool CanVary(Stone? stone) => stone?.commands.Exists(property => stones.passivePropertySet.CanVary(property.id, stone.GetHeader().stageRank)) ?? false;
 
     /// <summary>The higher the rank, the harder it is; and where the stone's group has nothing left to add, it never works.</summary>
     private float GetChanceToAdd(Stone stone)
